@@ -25,6 +25,20 @@ std::unique_ptr<FieldOrder> OrderBySource(const SourceRecords& records, int item
     });
 }
 
+// The control asks an editor, which may be an application's and take the item away. Then the work that is about it ends
+// silently.
+template <class... Args>
+bool AskControl(const TqvCustomDataController& controller, const TqvCustomDataField& field,
+                bool (TqvCustomDataController::*question)(int item, Args...) const,
+                std::type_identity_t<Args>... args) {
+    const LifeWatch watch(field);
+    const bool answer = (controller.*question)(field.Index(), args...);
+    controller.StopIfOvertaken();
+    if (watch.HasEnded())
+        throw EAbort();
+    return answer;
+}
+
 }  // namespace
 
 // ---- one field ----
@@ -45,12 +59,25 @@ bool TqvCustomDataController::GetItemSortByDisplayText(int, bool default_value) 
 }
 
 bool TqvCustomDataController::IsSortedByDisplayText(const TqvCustomDataField& field) const {
-    return !field.IsInternal() && GetItemSortByDisplayText(field.Index(), options_.testFlag(Option::SortByDisplayText));
+    const bool usually = options_.testFlag(Option::SortByDisplayText);
+    return !field.IsInternal() && AskControl(*this, field, &TqvCustomDataController::GetItemSortByDisplayText, usually);
 }
 
 bool TqvCustomDataController::IsItemTextSorted(int item) const {
     const TqvValueType* const type = FieldOf(item).ValueType();
-    return GetItemSortByDisplayText(item, true) || (options_.testFlag(Option::AnsiSort) && type && type->IsTextType());
+    return AskControl(*this, FieldOf(item), &TqvCustomDataController::GetItemSortByDisplayText, true) ||
+           (options_.testFlag(Option::AnsiSort) && type && type->IsTextType());
+}
+
+// The column that holds the texts which an item shows. Null when they have to be asked for.
+const TextColumn* TqvCustomDataController::ShownTexts(int item) const {
+    const TqvCustomDataField& field = FieldOf(item);
+    if (!field.ValueDef() || CustomDataSource() || !AskControl(*this, field, &TqvCustomDataController::ShowsStoredText))
+        return nullptr;
+    const TqvValueDef& def = *field.ValueDef();
+    const TextColumn* const texts =
+        def.KeepText ? storage_.Texts(def) : dynamic_cast<const TextColumn*>(storage_.Values(def));
+    return texts && !texts->HasPictures() ? texts : nullptr;
 }
 
 // Whether neither a handler nor the control has a say.

@@ -6,16 +6,6 @@
 
 namespace kwv {
 
-// The column that holds the texts which an item shows. Null when they have to be asked for.
-const TextColumn* TqvCustomDataController::ShownTexts(int item) const {
-    const TqvValueDef* const def = FieldOf(item).ValueDef();
-    if (!def || CustomDataSource() || !ShowsStoredText(item))
-        return nullptr;
-    const TextColumn* const texts =
-        def->KeepText ? storage_.Texts(*def) : dynamic_cast<const TextColumn*>(storage_.Values(*def));
-    return texts && !texts->HasPictures() ? texts : nullptr;
-}
-
 // None when the records have to be asked one by one.
 std::optional<Bits> TqvCustomDataController::RecordsBeginningWith(int item, const QString& text) const {
     const TextColumn* const texts = ShownTexts(item);

@@ -68,7 +68,7 @@ CellMeter::CellMeter(TqvCustomGridTableItem& item, TqvCustomEditProperties& prop
 
 void CellMeter::MeasureRows(int first, int end, int step) {
     bool has_style = false;
-    for (int row = first; row < std::min(end, data_.RowCount()) && item_.GridView(); row += step) {
+    for (int row = first; row < std::min(end, data_.RowCount()) && item_.Index() >= 0; row += step) {
         const TqvRowInfo info = data_.GetRowInfo(row);
         if (info.Level < data_.Grouping().Count() || info.RecordIndex < 0)
             continue;
@@ -84,7 +84,7 @@ void CellMeter::MeasureWithRecord(int row) {
     const bool was_there = rows.GetRecordFromList(row);
     TqvCustomGridRecord& record = rows.GetRecord(row);
     TakeStyleOf(&record);
-    if (record.IsDestroying() || !item_.GridView())
+    if (record.IsDestroying() || item_.Index() < 0)
         return;
     Measure(record.RecordIndex());
     view_data_->Data.reset();
@@ -96,7 +96,7 @@ void CellMeter::TakeStyleOf(TqvCustomGridRecord* record) {
     item_.InitStyle(view_data_->Style(), item_.Styles().GetContentParams(record), true);
     view_data_->Data = record;
     const std::optional<TFont> former = std::exchange(font_, view_data_->VisibleFont());
-    if (view_data_->PaintFlags & TqvEditPaintOption::MultiLine && font_ != former && item_.GridView())
+    if (view_data_->PaintFlags & TqvEditPaintOption::MultiLine && font_ != former)
         limits_.MaxLineCount = GetTextLineLimit();
     item_.GetPropertiesForDisplay();  // a handler may have used the properties for another item
 }
@@ -137,6 +137,7 @@ int CellMeter::WidthWithFrame() {
 }  // namespace
 
 int MeasureWidestCell(TqvCustomGridTableItem& item) {
+    const KeepLateObjects keep;
     TqvCustomEditProperties* const properties = item.GetPropertiesForDisplay();
     if (!properties)
         return 0;

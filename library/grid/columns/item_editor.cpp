@@ -46,11 +46,14 @@ TqvCustomEditProperties* ItemEditor::PropertiesInForce() {
 
 std::shared_ptr<TqvCustomEditViewData> ItemEditor::SharedViewData(TqvCustomEditProperties& properties) {
     const Surroundings now{&item_.GridView()->LookAndFeelPainter(), properties.IsProviderDisplayFormatUsedUnfocused()};
-    if (!view_data_ || view_data_surroundings_ != now) {
-        view_data_ = item_.CreateEditViewData(properties);
+    if (view_data_ && view_data_surroundings_ == now)
+        return view_data_;
+    std::shared_ptr<TqvCustomEditViewData> made = item_.CreateEditViewData(properties);
+    if (&properties == PropertiesInForce()) {  // who was asked on the way here may have chosen another editor
+        view_data_ = made;
         view_data_surroundings_ = now;
     }
-    return view_data_;
+    return made;
 }
 
 void ItemEditor::ForgetDefault() {

@@ -168,7 +168,11 @@ void TqvCustomGridTableItem::RestoreDefaults() {
 
 // --- Its place in the view
 
+// Whoever is just asking a released item something goes on with it. It still has its view and its data, but no place in
+// them.
 void TqvCustomGridTableItem::SetGridView(TqvCustomGridTableView* view) {
+    if (IsReleased())
+        return;
     view_ = view;
     editor_->ForgetDefault();
     data_binding_ = view ? view->DataController().CreateItemDataBinding(*this) : nullptr;

@@ -48,7 +48,7 @@ void TqvCustomGridSizingObject::BeforeEndDragAndDrop(bool accepted) {
     ShowMark({});
     if (!accepted || !GetSizedElementBounds())
         return;
-    if (const int size = ProposedSize(); size != starting_size_)
+    if (const int size = ProposedSize(); size != starting_size_ && GetSizedElementBounds())
         ApplySize(size);
 }
 

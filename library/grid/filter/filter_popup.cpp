@@ -110,10 +110,10 @@ void TqvGridFilterPopup::InitPopup() {
 void TqvGridFilterPopup::RefreshEntries() {
     if (HasItem())
         LoadEntries();
-    if (!HasItem())  // it doesn't open for an item that a handler has taken away
-        throw EAbort();
     list_box_->SetCount(int(texts_.size()));
     AdjustListBox();
+    if (!HasItem())  // it doesn't open for an item that somebody has taken away who was asked about it
+        throw EAbort();
     list_box_->SetCheckedIndexes(list_box_->MultiSelect() ? GetCheckedEntries() : TqvGridIndexes());
     list_box_->SetItemIndex(list_box_->CheckedIndexes().empty() ? GetCurrentEntryIndex() : -1);
 }

@@ -58,7 +58,7 @@ bool CompleteText(TqvCustomGridTableItem& item, Condition& condition) {
     if (condition.Text.isEmpty() && !condition.Value.IsNull() && !condition.Value.IsArray())
         condition.Text = condition.Value.ToString();
     item.DoGetFilterDisplayText(condition.Value, condition.Text);
-    return item.GridView() != nullptr;
+    return item.Index() >= 0;
 }
 
 const TqvFilterValueItem& EntryAt(const TqvFilterValueList& list, int index) {

@@ -49,7 +49,7 @@ void TqvCustomGridTableOptionsBehavior::SetIncSearch(bool value) {
 
 void TqvCustomGridTableOptionsBehavior::SetIncSearchItem(TqvCustomGridTableItem* value) {
     const auto& view = static_cast<TqvCustomGridTableView&>(GridView());
-    if (value && value->GridView() != &view)
+    if (value && view.IndexOfItem(value) < 0)
         value = view.FindItemByID(value->ID());
     if (inc_search_item_ == value)
         return;

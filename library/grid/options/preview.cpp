@@ -37,7 +37,7 @@ void TqvGridPreview::Assign(const TPersistent& source) {
 
 void TqvGridPreview::SetColumn(TqvGridColumn* value) {
     auto& view = static_cast<TqvGridTableView&>(GridView());
-    if (value && value->GridView() != &view)
+    if (value && view.IndexOfItem(value) < 0)
         value = nullptr;
     if (column_ == value)
         return;

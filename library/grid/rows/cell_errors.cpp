@@ -29,6 +29,8 @@ bool CellErrors::Try(Work kind, const TqvGridTableDataCellViewInfo& cell, const 
     } catch (const ELayoutOutdated&) {
         throw;
     } catch (...) {
+        if (cell.IsDestroying())  // by whoever was asked for its value: that it has none now is no error
+            throw ELayoutOutdated();
         Report(place);
         return false;
     }

@@ -56,7 +56,7 @@ TqvGridDataCellViewInfo* TqvGridDataRowViewInfo::CellViewInfo(int index) const {
 }
 
 TqvGridTableDataCellViewInfo* TqvGridDataRowViewInfo::GetCellViewInfoByItem(const TqvCustomGridTableItem& item) const {
-    if (IsDestroying() || item.GridView() != &GridView())
+    if (IsDestroying() || GridView().IndexOfItem(&item) < 0)
         return nullptr;
     return preview_ && &preview_->Item() == &item ? preview_.get() : CellViewInfo(item.VisibleIndex());
 }

@@ -85,7 +85,7 @@ void GridCellSelection::FocusedItemChanged() {
 
 // When it has the focus too, the anchor follows the focus to its next column.
 void GridCellSelection::ItemHidden(TqvCustomGridTableItem& item) {
-    if (item.GridView() != &Controller().GridView())
+    if (item.Index() < 0)
         std::erase(columns_, &item);
     if (anchor_.Get() == &item)
         anchor_ = Controller().FocusedItem() == &item ? nullptr : Controller().FocusedColumn();

@@ -145,12 +145,13 @@ int TqvCustomGridTableController::LoadNextRow(int from, Way way, Cycle cycle) {
 // --- the focused item
 
 void TqvCustomGridTableController::SetFocusedItem(TqvCustomGridTableItem* item) {
+    const KeepLateObjects keep;
     if (item && (GridView().IndexOfItem(item) < 0 || !item->CanFocus(FocusedRecord())))
         return;
     if (item == focused_item_)
         return MakeFocusedItemVisible();
     EditingController().HideEditor(TypedValue::Accept);
-    if (item == focused_item_ || (item && item->GridView() != &GridView()))  // by a handler
+    if (item == focused_item_ || (item && GridView().IndexOfItem(item) < 0))  // by a handler
         return;
     FocusedItemChanged(std::exchange(focused_item_, item));
     CheckEditing();

@@ -148,9 +148,11 @@ void TqvCustomGridTableView::ChangeVisibility(const GridItemList::Items& items, 
     const ChangingGridView changing(*this);
     const auto links = GridItemList::LinksTo(items);
     change();
-    for (const auto& item : links)
-        if (item && item->GridView() == this && item->ActuallyVisible() != (item->VisibleIndex() >= 0))
-            HandleItemShownOrHidden(*item, item->ActuallyVisible());
+    for (const auto& item : links) {
+        const bool is_shown = item && item->ActuallyVisible();
+        if (IndexOfItem(item.Get()) >= 0 && is_shown != (item->VisibleIndex() >= 0))
+            HandleItemShownOrHidden(*item, is_shown);
+    }
 }
 
 void TqvCustomGridTableView::HandleItemShownOrHidden(TqvCustomGridTableItem& item, bool is_shown) {

@@ -1,11 +1,15 @@
 // A view outside the library that has its own columns, headers and rows.
+#include "library/editors/text/text_edit.h"
 #include "library/grid/customize/customization_form.h"
 #include "library/grid/data/rows.h"
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/options/options_behavior.h"
+#include "library/grid/options/special_row_options.h"
 #include "library/grid/rows/data_row_view_info.h"
 #include "platform/base/clock.h"
+#include "platform/base/guard.h"
+#include "platform/objects/class_info.h"
 #include "tests/library/grid/sample_grid.h"
 
 namespace kwv {
@@ -93,6 +97,27 @@ protected:
     }
     std::unique_ptr<TqvCustomGridViewData> CreateViewData() override { return std::make_unique<MarkedRows>(*this); }
     std::unique_ptr<TqvCustomGridViewInfo> CreateViewInfo() override { return std::make_unique<MarkedLayout>(*this); }
+};
+
+// An application's editor, which does something when it is asked what it can do and shows.
+class AskedProperties : public TqvTextEditProperties {
+public:
+    using TqvTextEditProperties::TqvTextEditProperties;
+    static const ClassInfo& Info() {
+        static const ClassInfo info = Describe<AskedProperties>("AskedProperties", TqvTextEditProperties::Info());
+        return info;
+    }
+    const ClassInfo& Class() const override { return Info(); }
+    static inline std::function<void()> OnAsked;
+
+    TqvEditSupportedOperations GetSupportedOperations() const override {
+        OnAsked();
+        return TqvTextEditProperties::GetSupportedOperations();
+    }
+    bool UsesDataDisplayText(EditFocus focus) const override {
+        OnAsked();
+        return TqvTextEditProperties::UsesDataDisplayText(focus);
+    }
 };
 
 }  // namespace
@@ -201,6 +226,40 @@ TEST_F(DerivedView, ACellThatFailsTakesNoOtherAlong) {
         fail_at_an(cell.GridRecord());
     };
     expect_others("its picture", {"unreadable"});
+}
+
+// The data, the layout, the keys and the program all ask it.
+TEST_F(DerivedView, AColumnMayEndWhileItsEditorIsAsked) {
+    int questions_left = 0;
+    AskedProperties::OnAsked = [&] {
+        if (questions_left-- == 0)
+            Release(name);
+    };
+    for (int question = 0; questions_left < 0 || question == 0; question += 1 + question / 3) {
+        questions_left = std::numeric_limits<int>::max();
+        Release(grid);
+        MakeSample();
+        view->FilterRow().SetVisible(true);
+        name->UseProperties<AskedProperties>();
+        Settle();
+        const WeakLink<TqvGridColumn> column(name);
+        const std::function<void()> steps[] = {
+            [&] { name->SetSortOrder(TqvDataSortOrder::Descending); },
+            [&] { name->ApplyBestFit(); },
+            [&] { name->SetEditing(true); },
+            [&] { name->SetGroupIndex(0); },
+            [&] { name->SetGroupIndex(-1); },
+            [&] { view->OptionsView().SetCellAutoHeight(true); },
+        };
+        questions_left = question;
+        for (const auto& step : steps) {
+            if (column)
+                Guarded(step);
+            for (const char* const key : {"Return", "1", "Up", "2", "Tab"})
+                hand.Key(QString::fromLatin1(key));
+        }
+    }
+    AskedProperties::OnAsked = nullptr;
 }
 
 // Whatever a column is asked while its cells are made may end the grid.
