@@ -80,7 +80,7 @@ void MeasureGroups() {
 
 // As live data comes. Sorting all records would also take its buffers anew from the system each time.
 void MeasureBatches() {
-    SampleTable table({Price});
+    SampleTable table({Amount, Price});
     table.SortedBy(Price);
     int count = 0;
     const auto change_some = [&] {
@@ -91,6 +91,8 @@ void MeasureBatches() {
         }
     };
     MeasureChange("20 values of a sorted column at once, to a full recalculation", table, change_some, 0.2);
+    table.ChangeGroupIndex(Amount, 0);
+    MeasureChange("  in 1,000 groups", table, change_some, 0.2);
 }
 
 void MeasureFilling() {
