@@ -140,9 +140,6 @@ public:
     void DeleteSelection();
 
     bool IsEditing() const { return editing_.IsEditing(); }
-    // Whether the record in edit has the item's value from here. Otherwise another table of the same source has changed
-    // it since, or the source itself.
-    bool IsValueOfEdit(int item) const { return !IsEditing() || editing_.HasWritten(FieldOf(item)); }
     TqvDataEditStates GetEditState() const { return editing_.State(); }
     // The record in edit, or else the focused one, or else NoRecord.
     int GetEditingRecordIndex() const;

@@ -99,8 +99,6 @@ void RecordEditing::NoteChanges(const std::vector<Variant>& found, const std::ve
 
 // Whether the value is the one that the edit has left there.
 bool RecordEditing::HasWritten(const TqvCustomDataField& field) const {
-    if (!controller_.CustomDataSource())
-        return true;
     const auto change = FindChange(changes_, field);
     if (change == changes_.end())
         return false;

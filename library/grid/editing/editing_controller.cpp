@@ -395,8 +395,7 @@ void TqvGridEditingController::FollowData() {
         return HideEditor(TypedValue::Discard);
     const bool is_typing = editor_->ModifiedAfterEnter(), was_cancelled = is_typing && !IsValueAwaited();
     const bool has_changed = !IsVariantEqualExact(item_->GetEditValue(), cell_value_);
-    const bool is_own_change = has_changed && (!is_typing || DataController().IsValueOfEdit(item_->Index()));
-    if (was_cancelled || is_own_change)
+    if (was_cancelled || (has_changed && (!is_typing || is_telling_)))
         UpdateEditorValue();
 }
 

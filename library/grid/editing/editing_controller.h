@@ -8,8 +8,9 @@
 //   4. The record is posted when the focus leaves it. Until then Escape brings its former values back.
 //
 // A value that is refused, by the editor or by the data, raises. The editor then stays open with its text and the
-// focus. What was typed goes only by Escape, by TypedValue::Discard, with its cell or record, or when the program puts
-// another value into that cell. Scrolling, a new layout and changes to other cells leave it alone.
+// focus. What was typed goes only by Escape, by TypedValue::Discard, with its cell or record, or when the program
+// enters something else for the person, by the item's SetEditValue. Scrolling, a new layout and changes of the data
+// leave it alone.
 #pragma once
 
 #include "library/editors/control/inplace_edit_list.h"
@@ -98,7 +99,7 @@ public:
     void PlaceEditor();
     void UpdateBoundsIfPending();
     // Called when the data has changed. The editor keeps its text, unless its own cell has changed. What is being typed
-    // stays even then if others have changed that, such as another table with the same records.
+    // stays even then, and Escape shows the new value. Only a handler that hears of the typing may correct it.
     void FollowData();
     void FollowFocusMove(const TqvGridFocusMove& move);
     // Called at once, also during an update, when records come, go or change places.
@@ -187,7 +188,7 @@ private:
     Listening formats_;
 
     bool is_preparing_ = false, is_hiding_ = false, is_starting_edit_ = false, is_posting_ = false;
-    bool is_asking_popup_ = false;
+    bool is_asking_popup_ = false, is_telling_ = false;
     bool has_been_changed_ = false, exit_failed_ = false;
     bool has_left_cell_ = false;  // since the last character arrived
     bool is_bounds_update_pending_ = false, is_edit_check_pending_ = false, are_settings_pending_ = false;

@@ -17,6 +17,7 @@ void TqvGridEditingController::AssignEditorEvents(TqvCustomEdit& edit) {
     const auto call = [this](auto handler) {
         return [this, handler](TPersistent&, auto&&... arguments) {
             const KeepLateObjects keep;
+            const InScope telling(is_telling_, true);
             if (IsEditing())
                 (this->*handler)(arguments...);
         };

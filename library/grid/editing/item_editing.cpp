@@ -78,6 +78,8 @@ void TqvCustomGridTableItem::SetEditValue(const Variant& value) {
     const TqvEditValueSource source = ValueSourceOf(*this);
     if (InitEditing() && HasField())  // a new record has handlers, which may have taken the item away
         view_->DataController().SetEditValue(index_, WithPlainNumber(*this, value), source);
+    if (Editing())
+        view_->Controller().EditingController().UpdateEditorValue();
 }
 
 TqvCustomEditProperties* TqvCustomGridTableItem::GetEditingProperties() const {

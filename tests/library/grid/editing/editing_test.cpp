@@ -259,23 +259,42 @@ TEST_F(GridEditing, TextForARecordThatEndsDuringAnUpdateGoesIntoNoOther) {
     }
 }
 
-// Another table changes the cell meanwhile. A handler of this one may correct it.
+// The program changes the cell meanwhile, or another table does. A handler that hears of the typing may correct it, and
+// the program may enter something for the person.
 TEST_F(GridEditing, TheTypedTextOutlastsWhatOthersWriteIntoItsCell) {
     ListSource source(3);
     source.All = {{100, {u"An"_s, u"Xian"_s, 1}}, {101, {u"Bo"_s, u"Wuhan"_s, 2}}};
-    Data().SetCustomDataSource(&source);
-    FocusCell(0, *name);
-    Type("Ze");
-    source.SetValue(100, name->Index(), u"Xu"_s);
-    source.RecordsChanged();
-    EXPECT_EQ(EditorText(), "Ze");
-    Keys({"Esc"});
-    EXPECT_EQ(Rows(), "Xu Bo");
-    Type("Ze");
-    Data().SetValue(0, name->Index(), u"Zed"_s);
-    EXPECT_EQ(EditorText(), "Zed");
-    Keys({"Esc", "Esc"});
-    EXPECT_EQ(Rows(), "Xu Bo");
+    const std::function<void(const QString&)> writes[] = {
+        [&](const QString& text) { Data().SetValue(0, name->Index(), text); },
+        [&](const QString& text) {
+            source.SetValue(100, name->Index(), text);
+            source.RecordsChanged();
+        },
+    };
+    for (const auto& write : writes) {
+        FocusCell(0, *name);
+        Type("Ze");
+        write(u"Xu"_s);
+        EXPECT_EQ(EditorText(), "Ze");
+        Keys({"Esc"});
+        EXPECT_EQ(Text(0, *name), "Xu");
+        Type("Ze");
+        write(u"Yu"_s);
+        Keys({"Return"});
+        EXPECT_EQ(Text(0, *name), "Ze");
+        Type("Z");
+        name->SetEditValue(u"Zed"_s);
+        EXPECT_EQ(EditorText(), "Zed");
+        view->OnEditChanged = [&](auto&, auto&) {
+            if (EditorText() == "a")
+                Data().SetValue(0, name->Index(), u"A"_s);
+        };
+        Type("a");
+        EXPECT_EQ(EditorText(), "A");
+        view->OnEditChanged = nullptr;
+        Keys({"Esc", "Esc"});
+        Data().SetCustomDataSource(&source);
+    }
     Data().SetCustomDataSource(nullptr);
 }
 
