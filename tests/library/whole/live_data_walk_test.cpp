@@ -229,6 +229,8 @@ int LiveDataWalk::ClickRecord(Columns column, ShiftState keys) {
         return 0;
     const int number = NumberOf(record->RecordIndex());
     const TRect cell = record->ViewInfo()->GetBoundsForItem(&view_.Column(column));
+    if (keys)  // which an open editor would take for itself
+        view_.Controller().EditingController().HideEditor(TypedValue::Accept);
     hand_.Keys = keys;
     hand_.Click(view_.Site(), cell.Left + 5, cell.Top + 5);
     hand_.Keys = {};
