@@ -5,6 +5,9 @@
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 
+#include <QGuiApplication>
+#include <QStyleHints>
+
 namespace kwv {
 
 const ClassInfo& TCustomEdit::Info() {
@@ -19,8 +22,10 @@ TCustomEdit::TCustomEdit(TComponent* owner) : TInnerControl(owner) {
     blinking_.SetEnabled(false);
     blinking_.SetInterval(Desk::Get().Metrics.CaretBlinkTime);
     blinking_.SetOnTimer([this](TPersistent&) {
-        caret_on_ = !caret_on_;
-        InvalidateRect(core_.CaretRect());
+        const bool is_steady = QGuiApplication::styleHints()->cursorFlashTime() <= 0;  // as the person wants it
+        const bool on = is_steady || !caret_on_;
+        if (std::exchange(caret_on_, on) != on)
+            InvalidateRect(core_.CaretRect());
     });
 }
 

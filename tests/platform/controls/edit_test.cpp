@@ -1,9 +1,13 @@
 #include "platform/controls/edit.h"
 
+#include "platform/base/clock.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/menu.h"
 #include "tests/platform/controls/control_test.h"
 #include "tests/support/picture.h"
+
+#include <QGuiApplication>
+#include <QStyleHints>
 
 namespace kwv {
 
@@ -90,6 +94,26 @@ TEST_F(EditTest, IsTypedOnWhereItsWindowWasLeft) {
     other->SetFocus();
     edit->SetFocus();
     EXPECT_EQ(edit->SelText(), u"abc"_s) << "it is entered anew";
+}
+
+TEST_F(EditTest, HasACaretThatBlinksOnlyIfThePersonWantsIt) {
+    Clock::Hold(QDateTime::currentDateTime());
+    Show();
+    edit->SetFocus();
+    Settle();
+    const int wanted = QGuiApplication::styleHints()->cursorFlashTime();
+    for (const int flash_time : {wanted, 0}) {
+        QGuiApplication::styleHints()->setCursorFlashTime(flash_time);
+        const auto turn = [&] {
+            Clock::Advance(Desk::Get().Metrics.CaretBlinkTime);
+            Settle();
+            return form->Widget()->grab().toImage();
+        };
+        turn();
+        EXPECT_EQ(turn() == turn(), flash_time == 0);
+    }
+    QGuiApplication::styleHints()->setCursorFlashTime(wanted);
+    Clock::Release();
 }
 
 TEST_F(EditTest, MayStandLeftOnlyWhileItIsEdited) {
