@@ -4,9 +4,11 @@
 #include "platform/windows/desk.h"
 
 #include <QApplication>
+#include <QBackingStore>
 #include <QInputMethodEvent>
 #include <QMenuBar>
 #include <QPainter>
+#include <QStyleHints>
 #include <QWindow>
 
 namespace kwv {
@@ -302,7 +304,10 @@ void SurfaceWidget::Change(const QRegion& region) {
 }
 
 void SurfaceWidget::paintEvent(QPaintEvent* event) {
-    if (form_ && !isVisible())  // a host takes a picture of it
+    // The screen gets what the last paint job has painted. Whoever takes a picture wants what is now.
+    QBackingStore* const screen = backingStore();
+    const bool is_picture = !isVisible() || !screen || redirected(nullptr) != screen->paintDevice();
+    if (form_ && is_picture)
         Desk::Get().Enter([this] { form_->PaintAll(); });
     changed_ -= event->region();
     if (!form_)

@@ -166,6 +166,24 @@ TEST_F(Painting, IsWholeOnScreensOfDifferentScales) {
     }
 }
 
+// Who takes a picture of a window, or of what it hosts, doesn't wait for the paint job. The screen still gets it, too.
+TEST_F(Painting, IsDoneForWhoeverTakesAPicture) {
+    TWitness* const a = Add("a", 10, 10);
+    a->SetColor(clRed);
+    Show();
+    QWidget& widget = *form->Widget();
+    const auto pixel = [](const QPixmap& picture) { return PixelOf(picture.toImage(), 15, 15); };
+    const auto on_screen = [&] { return pixel(widget.screen()->grabWindow(widget.winId())); };
+    ASSERT_EQ(on_screen(), clRed);
+    a->SetColor(clTeal);
+    EXPECT_EQ(pixel(widget.grab()), clTeal);
+    a->SetVisible(false);
+    form->SetColor(clYellow);
+    EXPECT_EQ(pixel(widget.grab()), clYellow);
+    Settle();
+    EXPECT_EQ(on_screen(), clYellow);
+}
+
 TEST_F(Painting, MayChangeTheTreeWhileItRuns) {
     TWitness* const painter = Add("painter", 10, 10);
     WeakLink<TWitness> victim = Add("victim", 10, 40);
