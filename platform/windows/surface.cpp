@@ -213,7 +213,14 @@ bool SurfaceWidget::HandleKey(QKeyEvent& event) {
     const bool is_in_popup = FormWithKeys() != form_;
     {
         const InScope outermost(desk.entries_, 0);
-        desk.Enter([&] { desk.TakeKey(event, event.type() == QEvent::KeyPress); });
+        desk.Enter([&] {
+            // A program can send a key to any form. It isn't for the one that has the keyboard. Those of the display
+            // have a time, and may still come to the form before.
+            const bool down = event.type() == QEvent::KeyPress, is_sent = event.timestamp() == 0;
+            if (down && is_sent && !is_in_popup && desk.ActiveForm() && desk.ActiveForm() != form_)
+                desk.Activate(*form_);
+            desk.TakeKey(event, down);
+        });
     }
     // A key that has moved the keyboard elsewhere was of use here, too. One in a popup isn't for the window below.
     const bool goes_on = !isWindow() && !is_in_popup && desk.key_use_ != Desk::KeyUse::Full && FocusWidget() == this;

@@ -313,6 +313,19 @@ TEST_F(SeveralWindows, TakeTheFirstKeyAsWell) {
     }
 }
 
+// A program may send a key to any of them, and need not wait until the display has followed.
+TEST_F(SeveralWindows, GetTheKeysThatAProgramSendsThem) {
+    Show();
+    ShowHost();
+    for (const auto& [form, control] :
+         {std::pair(this->form.get(), alone), std::pair(beside.get(), neighbour), std::pair(this->form.get(), alone)}) {
+        control->Typed.clear();
+        QKeyEvent key(QEvent::KeyPress, Qt::Key_X, {}, u"x"_s);
+        QApplication::sendEvent(form->Widget(), &key);
+        EXPECT_EQ(control->Typed, u"x"_s) << control->Name().toStdString();
+    }
+}
+
 // Who turns to another window in the first moment of a popup types there. The popup's owner may be one that never
 // showed.
 TEST_F(SeveralWindows, TakeTheKeysFromAPopupThatHasJustOpened) {
