@@ -92,10 +92,12 @@ void Desk::TakePointer(TCustomForm& form, const PointerEvent& event) {
     pointer_ = event.Screen;
     const WeakLink<TCustomForm> alive(form);
 
-    // A menu or another program may have swallowed a release. Whoever still waits for it gets it now.
-    const ShiftState released = event.Action == PointerAction::Release ? StateOf(event.Button) : ShiftState();
+    // A menu or another program may have swallowed a release. Whoever still waits for it gets it now. A button that
+    // goes down again has been up, too.
+    const ShiftState changed = event.Action == PointerAction::Move ? ShiftState() : StateOf(event.Button);
+    const ShiftState held = event.Action == PointerAction::Release ? event.Shift | changed : event.Shift & ~changed;
     for (const MouseButton button : {MouseButton::Left, MouseButton::Right, MouseButton::Middle})
-        if ((capture_ || drag_) && alive && shift_ & ~event.Shift & ~released & StateOf(button))
+        if ((capture_ || drag_) && alive && shift_ & ~held & StateOf(button))
             Release(form, button);
     if (!alive)
         return;
@@ -137,7 +139,7 @@ void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& even
                        event.Time - last_press_.Time <= Metrics.DoubleClickTime &&
                        std::abs(last_press_.Screen.X - pointer_.X) <= Metrics.DoubleClickDistance &&
                        std::abs(last_press_.Screen.Y - pointer_.Y) <= Metrics.DoubleClickDistance;
-    last_press_ = {receiver, again ? MouseButton::None : event.Button, pointer_, event.Time};
+    last_press_ = {receiver, again ? MouseButton::None : event.Button, pointer_, again ? 0 : event.Time};
     TMessage message = PointerMessage(*receiver, again ? DoubleClickOf(event.Button) : PressOf(event.Button));
     if (!IsFilteredOut(receiver.Get(), message))
         FetchPress(receiver, message);
@@ -254,6 +256,8 @@ bool Desk::PressElsewhere(QWindow& window, const QMouseEvent& event) {
     const MouseButton button = ToButton(event.button());
     if (button == MouseButton::None || Surface::IsOurs(window, at))
         return false;
+    last_press_.Button = MouseButton::None;
+    last_press_.Time = std::int64_t(event.timestamp());
     // The person has chosen this window, whichever the display was asked for.
     if (question_.IsOpen() && !QApplication::activePopupWidget()) {
         question_.Drop();

@@ -67,6 +67,13 @@ void DeleteAfterItsKeys(QWidget& widget) {
         widget.deleteLater();
 }
 
+// The second press of a double click that comes from the desktop has a first one before it, be it elsewhere. One that a
+// program sends may stand for both. A time below 0 is that of a press which begins no double click.
+bool IsFirstPressKnown(std::int64_t first, std::int64_t second) {
+    const int most = QGuiApplication::styleHints()->mouseDoubleClickInterval();
+    return first < 0 || (first > 0 && second >= first && second - first <= most);
+}
+
 }  // namespace
 
 std::optional<Qt::FocusReason> SurfaceWidget::LastReason;
@@ -111,6 +118,19 @@ void SurfaceWidget::DeleteBuried() {
     });
 }
 
+// Nobody may say so when the mouse has left because its window is gone. What opens there next would look entered.
+void SurfaceWidget::LeavePointerOutside() {
+    Desk& desk = Desk::Get();
+    const auto has_pointer = [&](const TCustomForm* form) {
+        return form->surface_ && form->surface_->IsSeen() && form->surface_->Bounds().Contains(desk.pointer_);
+    };
+    if (std::ranges::any_of(desk.forms_, has_pointer))
+        return;
+    desk.PointerLeft();
+    if (!desk.capture_)
+        desk.last_press_ = {};  // nor does a press there go on what began here
+}
+
 bool SurfaceWidget::event(QEvent* event) {
     if (event->type() == QEvent::DeferredDelete)
         return QWidget::event(event);
@@ -120,6 +140,8 @@ bool SurfaceWidget::event(QEvent* event) {
         const AtScopeEnd over([] { events_on_stack_.Leave(); });
         const bool is_typed_ahead = !form_ && isWindow() && IsKey(*event);  // for whoever has the focus by now
         handled = form_ || is_typed_ahead ? Handle(*event) : QWidget::event(event);
+        if (event->type() == QEvent::Hide)
+            LeavePointerOutside();
     }
     DeleteBuried();
     return handled;
@@ -202,7 +224,19 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
                                      .Shift = ToShift(event.modifiers(), event.buttons()),
                                      .Time = std::int64_t(event.timestamp())};
     Desk& desk = Desk::Get();
-    desk.Enter([&] { desk.TakePointer(*form_, pointer); });
+    desk.Enter([&] {
+        const WeakLink<TCustomForm> form(form_);
+        if (event.type() == QEvent::MouseButtonDblClick && !IsFirstPressKnown(desk.last_press_.Time, pointer.Time)) {
+            Desk::PointerEvent release = pointer;
+            release.Action = Desk::PointerAction::Release;
+            release.Shift &= ~StateOf(button);
+            desk.TakePointer(*form, pointer);
+            if (form)
+                desk.TakePointer(*form, release);
+        }
+        if (form)
+            desk.TakePointer(*form, pointer);
+    });
     return true;
 }
 
@@ -217,7 +251,7 @@ bool SurfaceWidget::HandleKey(QKeyEvent& event) {
             // A program can send a key to any form. It isn't for the one that has the keyboard. Those of the display
             // have a time, and may still come to the form before.
             const bool down = event.type() == QEvent::KeyPress, is_sent = event.timestamp() == 0;
-            if (down && is_sent && !is_in_popup && desk.ActiveForm() && desk.ActiveForm() != form_)
+            if (down && is_sent && form_ && !is_in_popup && desk.ActiveForm() && desk.ActiveForm() != form_)
                 desk.Activate(*form_);
             desk.TakeKey(event, down);
         });

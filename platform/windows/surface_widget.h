@@ -72,6 +72,7 @@ private:
     void HandleDrag(QDropEvent& event);
     bool HandleKey(QKeyEvent& event);
     void HandlePlace();
+    static void LeavePointerOutside();
     void FollowFontFamily();
     void HandleInputMethod(const QInputMethodEvent& event);
 

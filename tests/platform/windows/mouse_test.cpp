@@ -1,6 +1,8 @@
 #include "tests/platform/windows/witness.h"
 
+#include <QApplication>
 #include <QMessageBox>
+#include <QMouseEvent>
 #include <QTimer>
 
 namespace kwv {
@@ -47,6 +49,35 @@ TEST_F(Mouse, ClicksWhereItIsReleasedAgain) {
     a->Style.DoubleClicks = false;
     hand.DoubleClick(*a, 5, 5);
     EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up", "a down", "a click", "a up"));
+}
+
+// Tests of Qt's kind send the second press alone, and no release.
+TEST_F(Mouse, DoubleClicksWhenAProgramSaysSo) {
+    TWitness* const a = Add("a", 10, 10);
+    TWitness* const b = Add("b", 10, 40);
+    Show();
+    const auto send = [&](const TWitness& to) {
+        const QPointF at(to.Left() + 5, to.Top() + 5);
+        const QPointF on_screen = form->Widget()->mapToGlobal(at);
+        QMouseEvent press(QEvent::MouseButtonDblClick, at, on_screen, Qt::LeftButton, Qt::LeftButton, {});
+        QApplication::sendEvent(form->Widget(), &press);
+    };
+    a->TakesFocus = b->TakesFocus = false;
+    send(*a);
+    EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up", "a double"));
+    send(*b);
+    EXPECT_THAT(TakeLog(), ElementsAre("a up", "b down", "b click", "b up", "b double"));
+    hand.Click(*a, 5, 5);
+    EXPECT_THAT(TakeLog(), ElementsAre("b up", "a down", "a click", "a up"));
+}
+
+TEST_F(Mouse, IsOutsideWhenTheWindowBelowItHasGone) {
+    TWitness* const a = Add("a", 10, 10);
+    Show();
+    hand.Move(*a, 5, 5);
+    EXPECT_EQ(Desk::Get().Pointer(), a->ClientToScreen({5, 5}));
+    form->Hide();
+    EXPECT_EQ(Desk::Get().Pointer(), (TPoint{-32000, -32000}));
 }
 
 // A double click doesn't focus what it is on, since its first press has done that.
