@@ -300,10 +300,22 @@ bool SurfaceWidget::ScrollSideways(const QWheelEvent& event) {
     return is_used;
 }
 
-// X11 wants the menu at the press, but our controls open theirs at the release. So the host waits until then.
+// X11 wants the menu at the press, but our controls open theirs at the release. So the host waits until then. A program
+// that asks for a menu has pressed nothing, and gets it at once.
 bool SurfaceWidget::HandleMenu(QContextMenuEvent& event) {
-    if (isWindow() || is_asking_for_menu_)
+    const bool is_sent = !event.spontaneous() && !is_asking_for_menu_;
+    if (!is_sent && (isWindow() || is_asking_for_menu_))
         return QWidget::event(&event);
+    if (is_sent)
+        Desk::Get().Enter([&] {
+            const Desk& desk = Desk::Get();
+            const bool by_key = event.reason() == QContextMenuEvent::Keyboard;
+            const TPoint screen{event.globalX(), event.globalY()};
+            TControl* const control = by_key ? desk.Focus() : desk.ControlAt(screen);
+            if (control && control->Enabled() && GetParentForm(control) == form_)
+                control->Perform(
+                    {.Msg = WM_CONTEXTMENU, .At = by_key ? TPoint{-1, -1} : control->ScreenToClient(screen)});
+        });
     event.accept();
     return true;
 }

@@ -55,6 +55,24 @@ TEST_F(Menu, RunsTheChosenItemAfterTheCallHasReturned) {
     EXPECT_EQ(a->Typed, QStringLiteral("x"));
 }
 
+TEST_F(Menu, OpensWhenAProgramAsksForIt) {
+    Show();
+    a->SetFocus();
+    Settle();
+    TakeLog();
+    const QPoint at(a->Left() + 5, a->Top() + 5);
+    for (const auto reason : {QContextMenuEvent::Mouse, QContextMenuEvent::Keyboard}) {
+        InNextLoop([&] {
+            hand.Key(QStringLiteral("Up"));
+            hand.Key(QStringLiteral("Return"));
+        });
+        QContextMenuEvent question(reason, at, form->Widget()->mapToGlobal(at));
+        QApplication::sendEvent(form->Widget(), &question);
+        Settle();
+        EXPECT_THAT(TakeLog(), ElementsAre("closed", "last"));
+    }
+}
+
 TEST_F(Menu, HandsOnThePressThatClosedIt) {
     Show();
     InNextLoop([&] { hand.Click(*b, 5, 5); });
