@@ -96,7 +96,7 @@ class KeyChanger : public QObject {
 void Activate(QWidget& window) {
     window.activateWindow();
     SettleActive();
-    Await([&] { return window.isActiveWindow(); });
+    Await([&] { return QApplication::activeWindow() == &window; });  // a tool window always counts with its parent
 }
 
 // --- windows that several scenes use
