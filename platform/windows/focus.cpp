@@ -9,6 +9,7 @@
 #include "platform/windows/focus_move.h"
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -38,6 +39,7 @@ void Desk::SetFocus(TWinControl* next) {
     if (move.ResumesOuter(next))
         return TellQt();
     move.HeadFor(next);
+    const KeysWait wait;
     try {
         if (form && !(LeaveFormsBeside(form) && form->SetFocusedControl(*next)))
             return;

@@ -2,6 +2,7 @@
 
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/waiting_keys.h"
 
 #include <QApplication>
 #include <QBackingStore>
@@ -243,6 +244,8 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
 // A key is always an outermost call: Qt brings none while it is in the middle of a call of ours. A handler that lets Qt
 // process events may get one, though, whose character mustn't wait for the handler's end.
 bool SurfaceWidget::HandleKey(QKeyEvent& event) {
+    if (KeysWait::Keep(*this, event))
+        return true;
     Desk& desk = Desk::Get();
     const bool is_in_popup = FormWithKeys() != form_;
     {
@@ -267,6 +270,8 @@ bool SurfaceWidget::HandleKey(QKeyEvent& event) {
 }
 
 void SurfaceWidget::HandleInputMethod(const QInputMethodEvent& event) {
+    if (!Desk::Get().composing_in_ && KeysWait::Keep(*this, event))
+        return;
     int caret = int(event.preeditString().size());
     for (const QInputMethodEvent::Attribute& attribute : event.attributes())
         if (attribute.type == QInputMethodEvent::Cursor)

@@ -6,6 +6,7 @@
 #include "library/data/controller/summaries/data_summary.h"
 #include "platform/base/finally.h"
 #include "platform/base/scope.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -129,6 +130,7 @@ void TqvCustomDataController::FlushPendingNotifications() {
 void TqvCustomDataController::ApplyChanges() {
     if (update_count_ > 0 || is_calculating_ || is_destroying_)
         return;
+    const KeysWait wait;
     CallAll calls(*this);
     calls([this] { CalculateInRounds(); });
     calls([this] { ReportAll(std::exchange(reports_, {})); });

@@ -2,6 +2,7 @@
 
 #include "library/data/controller/data_controller.h"
 #include "platform/base/scope.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -55,6 +56,7 @@ void RecordEditing::RememberNeighbour() {
 }
 
 void RecordEditing::SetValue(int item, const Variant& value, TqvEditValueSource source) {
+    const KeysWait wait;
     const bool is_blank = source == TqvEditValueSource::Text && value.ToString().isEmpty();
     const Updating update(controller_);
     controller_.SetValue(edited_.Record, item, is_blank ? Variant::Null() : value);
@@ -135,6 +137,7 @@ void RecordEditing::InsertRecord(bool at_end) {
         Post(false);
     if (!alive)
         return;
+    const KeysWait wait;
     controller_.FireBeforeInsert();
     if (!alive || is_inserting_)  // or the handler has done it
         return;
@@ -202,6 +205,7 @@ void RecordEditing::AssignGroupingValues(const std::vector<Variant>& values) {
 void RecordEditing::Post(bool force) {
     if (!IsEditing() || is_posting_)
         return;
+    const KeysWait wait;
     const Updating update(controller_);
     if (!UpdateEditorData() || !IsEditing())
         return;
@@ -227,6 +231,7 @@ int RecordEditing::AppendNewItemRecord() {
 void RecordEditing::Cancel() {
     if (!IsEditing() || is_cancelling_)
         return;
+    const KeysWait wait;
     const WeakLink<TqvCustomDataController> alive(controller_);
     const bool goes_on = Once(is_cancelling_, [this] { controller_.FireBeforeCancel(); });
     if (!goes_on || !IsEditing())

@@ -5,6 +5,7 @@
 #include "platform/controls/edit.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -82,6 +83,7 @@ void TqvCustomEdit::StoreOwnTyping() {
 
 // The change events come last, so that their handlers find the value posted.
 bool TqvCustomEdit::ValidateAndPost(Post post) {
+    const KeysWait wait;
     const auto lock = LockChangeEvents();
     if (!ValidateEdit())
         return false;

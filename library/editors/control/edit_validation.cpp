@@ -3,6 +3,7 @@
 #include "library/editors/description/edit_errors.h"
 #include "platform/controls/edit.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -11,6 +12,7 @@ namespace kwv {
 bool TqvCustomEdit::ValidateEdit(IfInvalid if_invalid) {
     if (!EditModified() || is_validated_)
         return true;
+    const KeysWait wait;
     const InScope validating(is_validating_, true);
     TqvEditValidation validation;
     validation.DisplayValue = ComposeDisplayText();
@@ -121,6 +123,7 @@ void TqvCustomEdit::PostIfImmediate(Validate validate) {
 }
 
 void TqvCustomEdit::PostEditValue(Validate validate) {
+    const KeysWait wait;
     if (validate == Validate::Yes) {
         const auto by_code = AsUserAction(false);
         if (!ValidateEdit())

@@ -1,6 +1,7 @@
 // The value of an editor: who may change it, what counts as modified, and who hears of a change.
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/view/edit_utilities.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -92,6 +93,7 @@ bool TqvCustomEdit::DoEditing() {
     if (!ModifiedAfterEnter())
         RememberValueOnEntry();
 
+    const KeysWait wait;
     // When editing begins the data may send its value once more. That must not undo the change that is under way.
     const InScope asking(is_asking_to_edit_, true);
     if (IsInplace()) {

@@ -7,6 +7,7 @@
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/site.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -70,12 +71,19 @@ bool TqvCustomGridTableController::CancelsInsertOnExit() const {
 }
 
 // An untouched new record goes when it is left, and one may be hidden by a filter now. Either gives the focus to
-// another one, which may be where it was to go.
+// another one, which may be where it was to go. While a handler is busy with the value, somebody may click on a third.
 bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
     TqvCustomDataController& data = DataController();
     if (!data.IsEditing())
         return false;
+    const KeysWait wait;
+    const int record_left = data.GetFocusedRecordIndex();
+    const auto has_clicked_elsewhere = [&] {
+        return wait.HasSeenPress() && data.GetFocusedRecordIndex() != record_left;
+    };
     EditingController().PostEditValue();
+    if (has_clicked_elsewhere())
+        return true;
     if (data.GetEditState() == TqvDataEditState::Inserting && (way == Way::Forward) != data.IsEOF()) {
         const int left = FocusedRowIndex();
         data.Cancel();
@@ -88,6 +96,8 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
         data.Post();
         const bool is_hidden = record >= 0 && data.GetFilteredIndex(record) < 0 && FocusedRowIndex() >= 0;
         if (is_hidden && (way == Way::Forward) == (data.GetFocusedDataRowIndex() >= place))
+            return true;
+        if (has_clicked_elsewhere())
             return true;
         if (row >= 0)
             row = FocusedRowIndex();

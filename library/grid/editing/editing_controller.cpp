@@ -20,6 +20,7 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 #include "platform/windows/post_call.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -97,6 +98,7 @@ void TqvGridEditingController::SetEditedItem(TqvCustomGridTableItem* item) {
 bool TqvGridEditingController::PrepareEditor(TqvCustomGridTableItem* item, Opening opening) {
     is_edit_check_pending_ = false;
     const KeepLateObjects keep;
+    const KeysWait wait;
     if (!item)
         item = Controller().FocusedItem();
     if (is_preparing_ || is_hiding_ || GridView().IndexOfItem(item) < 0 || !Controller().FocusedRecordHasCells())
@@ -331,10 +333,11 @@ void TqvGridEditingController::PostEditValue() {
     }
     if (!IsEditing() || is_posting_ || !editor_->ModifiedAfterEnter() || !IsOnItsRecord() || IsRefusalSettled())
         return;
-    const InScope posting(is_posting_, true);
     TqvCustomEdit& edit = *editor_;
-    if (!edit.ValidateEdit() || Editor() != &edit)
+    // A click may end the edit while a handler still checks the value. That has stored it by then.
+    if (!edit.ValidateEdit() || Editor() != &edit || !edit.ModifiedAfterEnter())
         return;
+    const InScope posting(is_posting_, true);
     item_->SetEditValue(edit.EditValue());
     if (Editor() != &edit)
         return;

@@ -8,6 +8,7 @@
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/late_object.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -117,8 +118,11 @@ void TqvGridEditingController::HandleEditorKeyDown(int& key, ShiftState shift) {
 void TqvGridEditingController::CloseByEnter(int& key, ShiftState shift) {
     int enter = std::exchange(key, 0);
     DropCharacterOfKey();
+    const KeysWait wait;
+    const int left = DataController().GetFocusedRecordIndex();
     HideEditor(TypedValue::Accept);
-    if (GridView().IsDestroying())
+    const bool has_clicked_elsewhere = wait.HasSeenPress() && DataController().GetFocusedRecordIndex() != left;
+    if (GridView().IsDestroying() || has_clicked_elsewhere)
         return;
     if (!GridView().OptionsBehavior().GoToNextCellOnEnter())
         return Controller().CheckEditing();

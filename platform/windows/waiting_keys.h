@@ -1,0 +1,58 @@
+// Keys that come while a typed value is on its way into the data.
+//
+// The handlers that are called then may run an event loop, until a database or an instrument answers. Who goes on
+// typing means the place that the focus is going to. So the keys wait until the present event is over, and then come in
+// their order. A value that is refused takes them along, with a beep: the place that they were meant for isn't reached.
+//
+// They only wait while the focus stands still. Where a handler or the person has moved it meanwhile, such as into a
+// dialog, they come at once, as they do with Qt.
+#pragma once
+
+#include "platform/base/weak_link.h"
+
+#include <memory>
+#include <vector>
+
+class QEvent;
+class QWidget;
+
+namespace kwv {
+
+class TWinControl;
+
+// On the stack of whoever checks or stores a value.
+class KeysWait {
+public:
+    KeysWait();
+    ~KeysWait();
+    KeysWait(const KeysWait&) = delete;
+    KeysWait& operator=(const KeysWait&) = delete;
+
+    // Whether this event of a key or an input method, which has come to the widget, is kept for later.
+    static bool Keep(QWidget& widget, const QEvent& event);
+    // Called before each press of the mouse. It may lead elsewhere, so the keys that were typed before it go, with a
+    // beep.
+    static void TakePress();
+    // Whether the mouse was pressed since this scope began. Who then moves the focus on looks where it is first.
+    bool HasSeenPress() const { return has_seen_press_; }
+
+private:
+    struct Key;
+    static bool IsOn();
+    static void Drop(std::vector<Key>& keys);
+    static void ComeInTurn();
+    static void ComeWithKeyboard();
+    static void Come();
+
+    KeysWait* const outer_;
+    const WeakLink<TWinControl> focus_;
+    const int exceptions_before_;
+    std::vector<Key> keys_;
+    bool has_seen_press_ = false;
+
+    static KeysWait* innermost_;
+    static std::vector<Key> due_;  // nobody stores a value any more
+    static const QEvent* coming_;
+};
+
+}  // namespace kwv

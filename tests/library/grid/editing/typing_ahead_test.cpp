@@ -1,0 +1,131 @@
+// Somebody types on while a handler waits for a database or an instrument, in an event loop of its own.
+#include "library/editors/text/text_edit.h"
+#include "platform/controls/button.h"
+#include "platform/windows/dialogs.h"
+#include "tests/library/data/controller/list_source.h"
+#include "tests/library/grid/editing/edited_grid.h"
+#include "tests/support/input.h"
+
+#include <QCoreApplication>
+
+namespace kwv {
+namespace {
+
+void WaitInLoop() {
+    for (int turn = 0; turn < 3; ++turn) {
+        QCoreApplication::processEvents();
+        QCoreApplication::sendPostedEvents();  // the keys, which a loop in a loop may leave to the outer one
+    }
+}
+
+class SlowSource : public ListSource {
+public:
+    using ListSource::ListSource;
+    void SetValue(int record, int item, const Variant& value) override {
+        WaitInLoop();
+        ListSource::SetValue(record, item, value);
+    }
+};
+
+class TypingAhead : public EditedGrid {
+protected:
+    // All of them wait before the first one is handled.
+    void PressAll(std::initializer_list<const char*> keys) {
+        for (const QString key : keys)
+            QMetaObject::invokeMethod(
+                qApp,
+                [this, key] {
+                    const bool is_letter = key.size() == 1;
+                    const int code = is_letter ? key[0].toUpper().unicode() : QKeySequence(key)[0].key();
+                    TypeKey(*form->Widget(), code, {}, is_letter ? key : QString());
+                },
+                Qt::QueuedConnection);
+        for (std::size_t key = 0; key < keys.size(); ++key)  // each press and each release has a turn
+            Settle();
+    }
+};
+
+}  // namespace
+
+TEST_F(TypingAhead, ReachesTheRecordsThatItIsMeantFor) {
+    const auto wait = [](auto&&...) { WaitInLoop(); };
+    SlowSource source(3);
+    source.All = {{100, {u"Li"_s, u"Wuhan"_s, 5}}, {101, {u"An"_s, u"Xian"_s, 30}}, {102, {u"Bo"_s, u"Wuhan"_s, 20}}};
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"OnValidate", [&] { name->UseProperties<TqvTextEditProperties>().OnValidate = wait; }},
+        {"OnEditValueChanged", [&] { name->UseProperties<TqvTextEditProperties>().OnEditValueChanged = wait; }},
+        {"OnEditing", [&] { view->OnEditing = wait; }},
+        {"OnBeforePost", [&] { Data().OnBeforePost = wait; }},
+        {"OnAfterPost", [&] { Data().OnAfterPost = wait; }},
+        {"OnDataChanged", [&] { Data().OnDataChanged = wait; }},
+        {"SetValue", [&] { Data().SetCustomDataSource(&source); }},
+    };
+    for (const auto& [what, prepare] : cases) {
+        prepare();
+        FocusCell(0, *name);
+        PressAll({"a", "b", "Down", "c", "d", "Return", "Down", "e", "f", "Return"});
+        EXPECT_EQ(Rows().substr(0, 8), "ab cd ef") << what;
+        Data().SetCustomDataSource(nullptr);
+        Release(grid);
+        MakeSample();
+    }
+}
+
+TEST_F(TypingAhead, GoesWithAValueThatIsRefused) {
+    int beeps = 0;
+    const InScope<std::function<void()>> beep(SystemDialogs().Beep, [&] { ++beeps; });
+    auto& properties = name->UseProperties<TqvTextEditProperties>();
+    properties.OnValidate = [](auto&, auto&, QString& text, bool& is_refused) {
+        WaitInLoop();
+        text = u"No"_s;
+        is_refused = true;
+    };
+    PressAll({"a", "b", "Down", "c", "d"});
+    EXPECT_EQ(TakeErrors(), (Log{"No"}));
+    EXPECT_EQ(beeps, 1);
+    EXPECT_EQ(EditorText(), "ab");
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+    properties.OnValidate = nullptr;
+}
+
+// Who clicks elsewhere meanwhile goes on there, and the value is stored all the same.
+TEST_F(TypingAhead, FollowsAClick) {
+    int clicks = 0;
+    name->UseProperties<TqvTextEditProperties>().OnValidate = [&](auto&&...) {
+        if (clicks++ == 0)
+            Click(10, 120);
+    };
+    for (const char* const key : {"Down", "Return"}) {
+        clicks = 0;
+        FocusCell(0, *name);
+        Keys({"a", key, "b", "Return"});
+        EXPECT_EQ(Rows(), "a An Bo b Di") << key;
+    }
+}
+
+// The loop of a button isn't about a value, so its keys come at once.
+TEST_F(TypingAhead, ReachesTheEditorsOfAForm) {
+    const auto wait = [](auto&&...) { WaitInLoop(); };
+    TqvTextEdit* edits[2];
+    for (TqvTextEdit*& edit : edits) {
+        edit = Create<TqvTextEdit>(form.get());
+        edit->SetBounds(0, 310, 50, 20);
+        edit->SetParent(form.get());
+        edit->Properties().OnValidate = wait;
+        edit->OnEnter = edit->OnExit = wait;
+    }
+    auto& button = *Create<TButton>(form.get());
+    button.SetParent(form.get());
+    button.SetDefault(true);
+    QString typed_during_click;
+    button.OnClick = [&](auto&&...) {
+        WaitInLoop();
+        typed_during_click = edits[1]->Text();
+    };
+    edits[0]->SetFocus();
+    PressAll({"a", "b", "Tab", "c", "d", "Return", "e"});
+    EXPECT_EQ(edits[0]->Text(), u"ab");
+    EXPECT_EQ(typed_during_click, u"cde");
+}
+
+}  // namespace kwv
