@@ -59,15 +59,6 @@ TPoint ToPoint(const QPointF& point) { return {int(std::floor(point.x())), int(s
 bool IsWhole(double scale) { return scale == std::floor(scale); }
 bool IsKey(const QEvent& event) { return event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease; }
 
-// X11 sends the keys to the window that has closed, until it has heard who gets them next. Without that window Qt would
-// drop them.
-void DeleteAfterItsKeys(QWidget& widget) {
-    if (IsX11() && widget.isWindow() && !widget.testAttribute(Qt::WA_ShowWithoutActivating))
-        QTimer::singleShot(KeyboardQuestion::AnswerTime, &widget, &QObject::deleteLater);
-    else
-        widget.deleteLater();
-}
-
 // The second press of a double click that comes from the desktop has a first one before it, be it elsewhere. One that a
 // program sends may stand for both. A time below 0 is that of a press which begins no double click.
 bool IsFirstPressKnown(std::int64_t first, std::int64_t second) {
@@ -110,11 +101,27 @@ void SurfaceWidget::TakeKeyboard(Surface::Asks asks) {
         activateWindow();
 }
 
+// X11 sends the keys to the window that has closed, until it has heard who gets them next. Without that window Qt would
+// drop them.
+void SurfaceWidget::DeleteAfterItsKeys() {
+    if (!IsX11() || !isWindow() || testAttribute(Qt::WA_ShowWithoutActivating))
+        return deleteLater();
+    QTimer::singleShot(KeyboardQuestion::AnswerTime, this, &QObject::deleteLater);
+    static bool end_with_program = false;
+    if (!std::exchange(end_with_program, true))
+        qAddPostRoutine([] {
+            end_with_program = false;
+            for (QWidget* const window : QApplication::topLevelWidgets())
+                if (const auto* const closed = dynamic_cast<SurfaceWidget*>(window); closed && !closed->form_)
+                    delete closed;
+        });
+}
+
 void SurfaceWidget::DeleteBuried() {
     std::erase_if(buried_, [](const QPointer<SurfaceWidget>& widget) {
         const bool may_be_known = widget && events_on_stack_.MayKnow(widget->loops_begun_);
         if (widget && !may_be_known)
-            DeleteAfterItsKeys(*widget);
+            widget->DeleteAfterItsKeys();
         return !may_be_known;
     });
 }

@@ -67,6 +67,7 @@ protected:
 
 private:
     static void DeleteBuried();
+    void DeleteAfterItsKeys();
     bool Handle(QEvent& event);
     bool HandleMouse(QMouseEvent& event);
     void HandleDrag(QDropEvent& event);
