@@ -91,11 +91,10 @@ void TextCore::Undo() {
 void TextCore::Compose(const QString& text, int caret) {
     if (text.isEmpty() && composing_.isEmpty())
         return;
-    rows_.Replace(composing_at_, int(composing_.size()), {});
+    const QString covered = Shown(SelectedText()), before = IsComposing() ? composing_ : covered;
     composing_ = text;
-    composing_at_ = caret_;
     composing_caret_ = caret;
-    rows_.Replace(composing_at_, 0, text);
+    rows_.Replace(SelectionStart(), int(before.size()), IsComposing() ? text : covered);
     changes_.Selection = true;
     ShowCaret();
 }
@@ -133,7 +132,9 @@ void TextCore::PutCaret(int position, bool extend) {
 // --- places
 
 int TextCore::ToShown(int position) const {
-    return position > composing_at_ ? position + int(composing_.size()) : position;
+    if (!IsComposing() || position <= SelectionStart())
+        return position;
+    return std::max(position, SelectionEnd()) - SelectionEnd() + SelectionStart() + int(composing_.size());
 }
 
 TPoint TextCore::PlaceOf(int position) const {
@@ -145,12 +146,14 @@ int TextCore::PositionAt(TPoint at) const {
     const int y = at.Y - RowTop(top_row_);
     const int row = std::clamp(top_row_ + (y < 0 ? -1 : y / rows_.RowHeight()), 0, rows_.Count() - 1);
     const int shown = rows_.PositionAt(row, at.X - style_.LeftMargin + left_);
-    const int in_composition = std::clamp(shown - composing_at_, 0, int(composing_.size()));
-    return WholeCharacter(shown - in_composition);
+    const int behind = SelectionStart() + int(composing_.size());
+    if (!IsComposing() || shown <= SelectionStart())
+        return WholeCharacter(shown);
+    return WholeCharacter(shown < behind ? SelectionStart() : shown - behind + SelectionEnd());
 }
 
 TRect TextCore::CaretRect() const {
-    const int shown = IsComposing() ? composing_at_ + composing_caret_ : caret_;
+    const int shown = IsComposing() ? SelectionStart() + composing_caret_ : caret_;
     const int x = std::min(style_.LeftMargin + rows_.XOf(shown) - left_, std::max(style_.Size.Width - 1, 0));
     const int y = RowTop(rows_.RowOf(shown));
     return {x, y, x + 1, y + rows_.RowHeight()};
@@ -171,7 +174,7 @@ void TextCore::ScrollTo(int top_row, int left) {
 
 // When it has left the area at a side, a good part of the text beyond comes into view with it.
 void TextCore::ShowCaret() {
-    const int shown = IsComposing() ? composing_at_ + composing_caret_ : caret_;
+    const int shown = IsComposing() ? SelectionStart() + composing_caret_ : caret_;
     const int x = rows_.XOf(shown), row = rows_.RowOf(shown), room = TextWidth();
     int left = left_;
     if (x < left)
@@ -196,7 +199,7 @@ void TextCore::Paint(TCanvas& canvas, TColor letters, bool with_selection) const
             rows_.Draw(canvas, row, at.X, at.Y);
         if (IsComposing())
             PaintComposition(canvas, row, at);
-        if (with_selection && HasSelection())
+        else if (with_selection && HasSelection())
             PaintSelection(canvas, row, at);
         at.Y += rows_.RowHeight();
     }
@@ -218,7 +221,7 @@ void TextCore::PaintSelection(TCanvas& canvas, int row, TPoint at) const {
 // A line below what is not yet decided.
 void TextCore::PaintComposition(TCanvas& canvas, int row, TPoint at) const {
     const int y = at.Y + MetricsOf(canvas.Font).ascent() + 1;
-    for (const auto [left, right] : rows_.StretchesIn(row, composing_at_, composing_at_ + int(composing_.size())))
+    for (const auto [left, right] : rows_.StretchesIn(row, SelectionStart(), SelectionStart() + int(composing_.size())))
         canvas.FillRect({at.X + left, y, at.X + right, y + 1}, canvas.Font.Color);
 }
 

@@ -70,7 +70,7 @@ public:
     void Press(TPoint at, bool extend);
     void DragTo(TPoint at);
     void SelectWordAt(TPoint at);
-    void Compose(const QString& text, int caret);  // shown at the caret until it is committed or given up
+    void Compose(const QString& text, int caret);  // shown in place of the selection until it is committed or given up
     bool IsComposing() const { return !composing_.isEmpty(); }
 
     // --- places in the area
@@ -127,7 +127,7 @@ private:
     std::optional<int> column_;  // where Up and Down want to go
     QChar first_half_;           // of a surrogate pair: the other one comes as the next character
     QString composing_;
-    int composing_at_ = 0, composing_caret_ = 0;
+    int composing_caret_ = 0;
 };
 
 }  // namespace kwv

@@ -323,6 +323,19 @@ TEST(TextCore, ShowsWhatIsBeingComposed) {
     EXPECT_EQ(core.Rows().Text(), core.Text());
     core.Undo();
     EXPECT_EQ(Show(core), "a|b");
+
+    Edit selected(u"abcd"_s);
+    selected.Select(1, 3);
+    selected.Compose(u"ni"_s, 2);
+    EXPECT_EQ(selected.Rows().Text(), u"anid"_s) << "in place of what it will replace";
+    EXPECT_EQ(selected.CaretRect().Left, 15);
+    EXPECT_EQ(selected.PlaceOf(4).X, 20);
+    EXPECT_EQ(selected.PositionAt({20, 0}), 4);
+    selected.Compose(u"h"_s, 1);
+    EXPECT_EQ(selected.Rows().Text(), u"ahd"_s);
+    selected.Compose({}, 0);
+    EXPECT_EQ(selected.Rows().Text(), u"abcd"_s);
+    EXPECT_EQ(selected.SelectedText(), u"bc"_s);
 }
 
 TEST(TextCore, PaintsLikeTextOnACanvas) {
