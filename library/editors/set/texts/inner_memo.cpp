@@ -71,6 +71,8 @@ bool TqvCustomInnerMemo::HandsBackUnusedKey(int key) const {
 // --- A typed letter repaints only its line. The first invalidation is the letter's; any other is a handler's.
 
 void TqvCustomInnerMemo::DefaultHandler(TMessage& message) {
+    if (message.Msg == WM_CHAR && message.LParam > 0)  // more letters follow, and only the last one reports the word
+        TqvInnerTextControl::Invalidate();
     if (message.Msg != WM_CHAR || message.WParam < u' ' || Core().HasSelection() || Core().IsComposing())
         return TqvInnerTextControl::DefaultHandler(message);
     const InScope typing(before_typing_, {PresentViewport()});

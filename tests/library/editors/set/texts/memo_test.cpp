@@ -6,6 +6,8 @@
 #include "tests/library/editors/dropdown/drop_down_test.h"
 #include "tests/library/editors/set/painted_cell.h"
 
+#include <QInputMethodEvent>
+
 namespace kwv {
 namespace {
 
@@ -122,6 +124,23 @@ TEST_F(Memo, WithBothBarsItDoesNotWrapAndTheyFollowTheCaret) {
     EXPECT_EQ(down.Position(), last_top - 1);
     Keys({"Ctrl+Home"});
     EXPECT_EQ(across.Position() + down.Position(), 0);
+}
+
+TEST_F(Memo, AfterAWordOfSeveralLinesItLooksAsIfAllWerePaintedAnew) {
+    Clock::Hold(Clock::Now());  // or the caret would blink between two pictures
+    const AtScopeEnd release(Clock::Release);
+    auto& memo = AddEditor<TqvMemo>(u"one\r\ntwo\r\nthree"_s);
+    Enter(memo);
+    memo.SetSelStart(3);
+    QInputMethodEvent word;
+    word.setCommitString(u"a\nb"_s);
+    QCoreApplication::sendEvent(form->Widget(), &word);
+    Settle();
+    EXPECT_EQ(memo.Text(), u"onea\r\nb\r\ntwo\r\nthree"_s);
+    const QImage typed = form->Picture();
+    form->InvalidateWithChildren();
+    Settle();
+    EXPECT_TRUE(typed == form->Picture());
 }
 
 TEST_F(Memo, AfterEachLetterItLooksAsIfAllWerePaintedAnew) {
