@@ -16,6 +16,7 @@
 
 class QCoreApplication;
 class QEvent;
+class QInputMethodEvent;
 class QMouseEvent;
 class QWindow;
 
@@ -208,19 +209,26 @@ private:
     // Offers the letter of a caption to the forms in a host's window, wherever the focus is there.
     bool AnswersKeyInHost(const QWindow& window, const QKeyEvent& event);
     bool IsUsedBefore(TWinControl& receiver, const TMessage& message);
-    void TakeInputMethod(const QString& committed, const QString& composing, int caret);
+    struct CommittedWord {
+        QString Text;
+        int ReplacedFrom = 0, ReplacedLength = 0;  // characters of the text, counted from the caret
+    };
+    void TakeInputMethod(const QInputMethodEvent& event);
     void FollowInputMethod();
+    void HandOnWord(const CommittedWord& word, const WeakLink<TWinControl>& receiver);
     void HandOnLetters(const QString& letters, const WeakLink<TWinControl>& receiver);
     void ShowComposition(const QString& text, int caret);
     void CommitComposition();
     void UpdateInputMethod();
+    void ShowScreenKeyboard();
     QVariant AnswerInputMethod(const TCustomForm& form, Qt::InputMethodQuery query) const;
 
     // What became of the last key.
     enum class KeyUse : std::uint8_t { None, Noted, Full } key_use_ = KeyUse::None;
     // What an input method has reported and nobody has looked at yet.
     struct InputMethodReport {
-        QString Committed, Composing;
+        std::vector<CommittedWord> Committed;
+        QString Composing;
         int Caret = 0;
     };
     std::optional<InputMethodReport> input_method_report_;
@@ -235,7 +243,9 @@ private:
         TPoint Screen;
         ShiftState Shift;
         std::int64_t Time;
+        bool ByFinger = false;
     };
+    TPoint PlaceOf(const PointerEvent& event);
     void TakePointer(TCustomForm& form, const PointerEvent& event);
     // Waits: the movement is still too small for a step.
     enum class WheelUse : std::uint8_t { None, Waits, Full };
@@ -267,6 +277,8 @@ private:
         TPoint Screen;
         std::int64_t Time = 0;
     } last_press_;
+    TPoint finger_came_down_;
+    bool finger_rests_ = false;
     // Wheel movement that does not yet add up to a step.
     int wheel_ = 0;
     TCursor screen_cursor_ = crDefault, shown_cursor_ = crDefault;

@@ -7,16 +7,45 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 
-#include <QGuiApplication>
+#include <QApplication>
 #include <QInputMethod>
+#include <QInputMethodEvent>
 
 namespace kwv {
 
-void Desk::TakeInputMethod(const QString& committed, const QString& composing, int caret) {
-    if (!input_method_report_)
+namespace {
+
+struct Selection {
+    std::int64_t Start, End;
+};
+
+// Only edits answer.
+std::optional<Selection> SelectionIn(TWinControl* control) {
+    TMessage question{.Msg = EM_GETSEL, .LParam = -1};
+    if (control)
+        control->Perform(question);
+    return question.LParam < 0 ? std::nullopt : std::optional(Selection{question.Result, question.LParam});
+}
+
+}  // namespace
+
+void Desk::TakeInputMethod(const QInputMethodEvent& event) {
+    if (!input_method_report_) {
         QMetaObject::invokeMethod(this, [this] { Enter([this] { FollowInputMethod(); }); }, Qt::QueuedConnection);
-    const QString before = input_method_report_ ? input_method_report_->Committed : QString();
-    input_method_report_ = {.Committed = before + committed, .Composing = composing, .Caret = caret};
+        input_method_report_ = InputMethodReport{};
+    }
+    auto& [committed, composing, caret] = *input_method_report_;
+    if (event.replacementLength() > 0)
+        committed.push_back({event.commitString(), event.replacementStart(), event.replacementLength()});
+    else if (committed.empty())
+        committed.push_back({event.commitString()});
+    else
+        committed.back().Text += event.commitString();
+    composing = event.preeditString();
+    caret = int(composing.size());
+    for (const QInputMethodEvent::Attribute& attribute : event.attributes())
+        if (attribute.type == QInputMethodEvent::Cursor)
+            caret = attribute.start;
 }
 
 void Desk::FollowInputMethod() {
@@ -24,10 +53,12 @@ void Desk::FollowInputMethod() {
         return;
     const InputMethodReport report = *std::exchange(input_method_report_, {});
     const auto follow = [this, report] {
-        if (!report.Committed.isEmpty()) {
+        for (const CommittedWord& word : report.Committed) {
+            if (word.Text.isEmpty() && word.ReplacedLength == 0)
+                continue;
             const WeakLink<TWinControl> receiver(composing_in_ ? composing_in_.Get() : focus_);
             ShowComposition({}, 0);
-            HandOnLetters(report.Committed, receiver);
+            HandOnWord(word, receiver);
         }
         ShowComposition(report.Composing, report.Caret);
     };
@@ -37,6 +68,18 @@ void Desk::FollowInputMethod() {
     // a popup in turn. The composition waits for them, and lands where the focus is then.
     TMessage key{.Msg = WM_KEYDOWN, .WParam = VK_PROCESSKEY, .Shift = shift_};
     TryFinally([&] { Fetch(*focus_, key); }, [&] { PostWork(follow); });
+}
+
+// A word that is corrected, or taken back, is selected first, and then typed over or erased like any other.
+void Desk::HandOnWord(const CommittedWord& word, const WeakLink<TWinControl>& receiver) {
+    constexpr QChar backspace(8);
+    const auto selection = word.ReplacedLength > 0 ? SelectionIn(receiver.Get()) : std::nullopt;
+    if (selection) {
+        const std::int64_t start = selection->Start + word.ReplacedFrom, end = start + word.ReplacedLength;
+        const std::int64_t selected = end < selection->Start ? 0 : selection->End - selection->Start;  // goes as well
+        receiver->Perform(EM_SETSEL, std::max<std::int64_t>(start, 0), end + selected);
+    }
+    HandOnLetters(selection && word.Text.isEmpty() ? QString(backspace) : word.Text, receiver);
 }
 
 // All go to the control where the person began, wherever the first one moves the focus. Only an editor that it opens
@@ -81,6 +124,13 @@ void Desk::CommitComposition() {
     QGuiApplication::inputMethod()->commit();
     FollowInputMethod();
     ShowComposition({}, 0);
+}
+
+// As Qt's own edits ask for it: by a tap or a click into the text.
+void Desk::ShowScreenKeyboard() {
+    const bool is_tapped = SelectionIn(focus_) && focus_->ClientRect().Contains(focus_->ScreenToClient(pointer_));
+    if (is_tapped && focus_->WantsInputMethod() && static_cast<QApplication*>(qApp)->autoSipEnabled())
+        QGuiApplication::inputMethod()->show();
 }
 
 void Desk::UpdateInputMethod() { QGuiApplication::inputMethod()->update(Qt::ImQueryAll); }

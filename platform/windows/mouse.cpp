@@ -88,8 +88,19 @@ TMessage Desk::PointerMessage(const TWinControl& receiver, int msg) const {
 
 // --- what Qt reports
 
+// A finger trembles. Until it has gone as far as Qt asks of a drag, it rests where it came down.
+TPoint Desk::PlaceOf(const PointerEvent& event) {
+    if (event.Action == PointerAction::Press) {
+        finger_rests_ = event.ByFinger;
+        finger_came_down_ = event.Screen;
+    }
+    const TPoint way = event.Screen - finger_came_down_;
+    finger_rests_ = finger_rests_ && std::abs(way.X) + std::abs(way.Y) < QApplication::startDragDistance();
+    return finger_rests_ ? finger_came_down_ : event.Screen;
+}
+
 void Desk::TakePointer(TCustomForm& form, const PointerEvent& event) {
-    pointer_ = event.Screen;
+    pointer_ = PlaceOf(event);
     const WeakLink<TCustomForm> alive(form);
 
     // A menu or another program may have swallowed a release. Whoever still waits for it gets it now. A button that
@@ -215,6 +226,8 @@ void Desk::Release(TCustomForm& form, MouseButton button) {
     }
     if (drag && !(drag->Buttons() & shift_))
         drag->End(true);
+    else if (button == MouseButton::Left)
+        ShowScreenKeyboard();
     GrabMouse();
 }
 

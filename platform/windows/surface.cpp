@@ -230,7 +230,8 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
                                      .Button = button,
                                      .Screen = ToPoint(event.globalPosition()),
                                      .Shift = ToShift(event.modifiers(), event.buttons()),
-                                     .Time = std::int64_t(event.timestamp())};
+                                     .Time = std::int64_t(event.timestamp()),
+                                     .ByFinger = event.deviceType() == QInputDevice::DeviceType::TouchScreen};
     Desk& desk = Desk::Get();
     desk.Enter([&] {
         const WeakLink<TCustomForm> form(form_);
@@ -279,12 +280,8 @@ bool SurfaceWidget::HandleKey(QKeyEvent& event) {
 void SurfaceWidget::HandleInputMethod(const QInputMethodEvent& event) {
     if (!Desk::Get().composing_in_ && KeysWait::Keep(*this, event))
         return;
-    int caret = int(event.preeditString().size());
-    for (const QInputMethodEvent::Attribute& attribute : event.attributes())
-        if (attribute.type == QInputMethodEvent::Cursor)
-            caret = attribute.start;
     Desk& desk = Desk::Get();
-    desk.Enter([&] { desk.TakeInputMethod(event.commitString(), event.preeditString(), caret); });
+    desk.Enter([&] { desk.TakeInputMethod(event); });
 }
 
 // The window manager has the last word on a form's place. What it decides is painted before the event returns, or the

@@ -274,6 +274,27 @@ TEST_F(EditTest, ShowsWhatAnInputMethodComposes) {
     EXPECT_EQ(edit->Caret(), 4);
 }
 
+// As a keyboard on the screen does, which knows the words around the caret.
+TEST_F(EditTest, AnInputMethodCorrectsAndTakesBackWhatStandsBesideTheCaret) {
+    edit->SetText(u"see teh cat"_s);
+    Show();
+    edit->Select(8, 8);
+    const auto replace = [&](int from, int length, const QString& committed) {
+        QInputMethodEvent event;
+        event.setCommitString(committed, from, length);
+        QCoreApplication::sendEvent(form->Widget(), &event);
+    };
+    replace(-4, 3, u"the"_s);
+    Settle();
+    EXPECT_EQ(edit->Text(), u"see the cat"_s);
+    EXPECT_EQ(edit->Caret(), 7);
+    replace(-3, 3, {});
+    replace(0, 0, u"a"_s);
+    replace(0, 4, {});
+    Settle();
+    EXPECT_EQ(edit->Text(), u"see a"_s) << "one after the other, though all came at once";
+}
+
 // The press that brings an edit under the mouse goes on in it.
 TEST_F(EditTest, APressCanGoOnInANewEdit) {
     edit->SetText(u"abcdef"_s);

@@ -1,6 +1,15 @@
+#include "platform/controls/edit.h"
 #include "tests/platform/windows/witness.h"
 
+#include <QInputMethod>
 #include <QInputMethodEvent>
+#include <QWindow>
+#include <QtGui/qtestsupport_gui.h>
+
+static int keyboards_shown = 0;
+
+// The displays of tests have no keyboard on the screen.
+void QInputMethod::show() { ++keyboards_shown; }
 
 namespace kwv {
 
@@ -59,6 +68,36 @@ TEST_F(InputMethod, ComposesInTheControlAndCommitsCharacters) {
     b->SetFocus();
     EXPECT_EQ(a->Composing, QString()) << "it doesn't stay behind";
     EXPECT_EQ(b->Composing, QString());
+}
+
+// It trembles by a few pixels.
+TEST_F(InputMethod, AFingerOnATextAsksForTheKeyboardOnTheScreen) {
+    auto* const text = Create<TCustomEdit>(form.get());
+    text->SetParent(form.get());
+    text->SetBounds(20, 30, 80, 20);
+    TWitness* const button = Add("button", 20, 60);
+    Show();
+    const std::unique_ptr<QPointingDevice> screen(QTest::createTouchDevice());
+    const auto touch = [&](const TControl& control, TPoint way) {
+        keyboards_shown = 0;
+        QWindow& window = *form->Widget()->windowHandle();
+        for (const auto state :
+             {QEventPoint::State::Pressed, QEventPoint::State::Updated, QEventPoint::State::Released}) {
+            const TPoint at = control.ClientToScreen(TPoint{5, 5});
+            const QPointF place = state == QEventPoint::State::Pressed ? at.ToQt() : (at + way).ToQt();
+            qt_handleTouchEvent(&window, screen.get(), {QEventPoint(0, state, window.mapFromGlobal(place), place)});
+        }
+        Settle();
+        return keyboards_shown > 0;
+    };
+    EXPECT_TRUE(touch(*text, {}));
+    TPoint seen;
+    button->OnMove = [&] { seen = Desk::Get().Pointer(); };
+    EXPECT_FALSE(touch(*button, {4, 4}));
+    EXPECT_TRUE(button->Focused());
+    EXPECT_EQ(seen, button->ClientToScreen({5, 5})) << "it rests";
+    touch(*button, {20, 4});
+    EXPECT_EQ(seen, button->ClientToScreen({25, 9}));
 }
 
 // As a grid cell that opens its editor on the first key.
