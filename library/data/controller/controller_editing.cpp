@@ -133,25 +133,34 @@ void TqvCustomDataController::MoveFocusToNewItemRow(bool value) {
 
 // ---- deleting ----
 
-void TqvCustomDataController::DeleteFocused() {
+void TqvCustomDataController::DeleteFocused(const Question& confirm) {
     if (focus_.Row >= 0)
-        DeleteRows({{focus_.Row, focus_.Row + 1}});
+        DeleteRows({{focus_.Row, focus_.Row + 1}}, confirm);
 }
 
-void TqvCustomDataController::DeleteSelection() { DeleteRows(SelectedRows()); }
+void TqvCustomDataController::DeleteSelection(const Question& confirm) { DeleteRows(SelectedRows(), confirm); }
 
 // From the last record to the first, so that none changes the number of those still to go.
-void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows) {
+void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows, const Question& confirm) {
     GroupTree::Shown shown = list_.Groups.ShownIn(rows);
     for (const int group : shown.Groups)
         shown.Places.push_back({list_.Groups[group].First, list_.Groups[group].End});
-    const Bits deleted = list_.RecordsAt(shown.Places, RecordCount());
     std::vector<int> records;
-    deleted.ListOnes(records);
+    list_.RecordsAt(shown.Places, RecordCount()).ListOnes(records);
     if (records.empty() || !CanDelete())
         return;
 
     const WeakLink<TqvCustomDataController> alive(*this);
+    int record = -1;
+    const Listening following = followers_.Add([&](const RecordShift& shift) {  // others insert and delete too
+        record = shift.NumberOf(record);
+        Follow(records, shift);
+    });
+    if (confirm && (!confirm() || !alive || records.empty() || !CanDelete()))
+        return;
+    Bits deleted(RecordCount());
+    for (const int each : records)
+        deleted.Set(each, true);
     {
         const Updating update(*this);
         focus_after_delete_ = FocusWithout(deleted);
@@ -163,11 +172,6 @@ void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows) {
                 SetFocus(focus_after_delete_);
             else if (nearest_row >= 0 && IsGridMode())  // its record is no longer loaded
                 FocusInWindow(nearest_row);
-        });
-        int record = -1;
-        const Listening following = followers_.Add([&](const RecordShift& shift) {  // handlers insert and delete too
-            record = shift.NumberOf(record);
-            Follow(records, shift);
         });
         while (alive && !records.empty()) {
             record = records.back();

@@ -136,8 +136,10 @@ public:
     void Cancel();
 
     // The row of a group stands for all its records. An exception from OnBeforeDelete keeps that record and the rest.
-    void DeleteFocused();
-    void DeleteSelection();
+    // The user can be asked first. What the question was about is deleted then, whatever has come or gone meanwhile.
+    using Question = std::function<bool()>;
+    void DeleteFocused(const Question& confirm = {});
+    void DeleteSelection(const Question& confirm = {});
 
     bool IsEditing() const { return editing_.IsEditing(); }
     TqvDataEditStates GetEditState() const { return editing_.State(); }
@@ -494,7 +496,7 @@ private:
 
     // controller_editing.cpp
     void MoveFocusToNewItemRow(bool value);
-    void DeleteRows(const std::vector<IndexRange>& rows);
+    void DeleteRows(const std::vector<IndexRange>& rows, const Question& confirm);
     RowFocus FocusWithout(const Bits& deleted) const;
 
     // controller_rows.cpp

@@ -154,14 +154,17 @@ void TqvCustomGridTableController::DeleteSelection() {
     const bool means_selection = selected > 1 || (selected == 1 && !data.IsRowSelected(row));
     if (!CanDelete(AskOptions::No) || (!means_selection && row < 0))
         return;
-    if (GridView().OptionsData().DeletingConfirmation() &&
-        (!ConfirmDeleting(means_selection || data.RecordsOfRow(row).size() > 1) || GridView().IsReleased()))
-        return;
+    const bool are_several = means_selection || data.RecordsOfRow(row).size() > 1;
+    bool is_confirmed = !GridView().OptionsData().DeletingConfirmation();
+    const auto confirm = [&] {
+        is_confirmed = is_confirmed || ConfirmDeleting(are_several);
+        return is_confirmed && !GridView().IsReleased();
+    };
     if (means_selection)
-        data.DeleteSelection();
+        data.DeleteSelection(confirm);
     else
-        data.DeleteFocused();
-    if (!GridView().IsReleased())
+        data.DeleteFocused(confirm);
+    if (is_confirmed && !GridView().IsReleased())
         Selection().SelectFocusedIfMultiSelect();
 }
 

@@ -91,6 +91,43 @@ TEST_F(TableKeys, AViewThatEndsDuringTheQuestionKeepsItsRecords) {
     EXPECT_FALSE(was_deleted);
 }
 
+TEST_F(TableKeys, WhatTheQuestionWasAboutIsDeletedWhateverHappensMeanwhile) {
+    const struct {
+        std::function<void()> Meanwhile;
+        const char* Left;
+    } cases[] = {
+        {[&] { Data().ChangeFocusedRecordIndex(4); }, "An Bo Cy Di"},
+        {[&] { Data().DeleteRecordAt(0); }, "An Bo Cy Di"},
+        {[&] { name->SetSortOrder(TqvDataSortOrder::Ascending); }, "An Bo Cy Di"},
+        {[&] {
+             Data().SetRecordCount(0);
+             AddRecord("Ny", "Wuhan", 1);
+             Data().GotoFirst();
+         },
+         "Ny"},
+    };
+    for (const auto& [meanwhile, left] : cases) {
+        SystemDialogs().ShowMessage = [&](const MessageDialog&) {
+            meanwhile();
+            return DialogButton::Ok;
+        };
+        Keys({"Del"});
+        EXPECT_EQ(Rows(), left);
+        Release(grid);
+        MakeSample();
+    }
+
+    city->SetGroupIndex(0);
+    Data().GotoFirst();
+    SystemDialogs().ShowMessage = [&](const MessageDialog&) {
+        AddRecord("Ny", "Wuhan", 1);
+        return DialogButton::Ok;
+    };
+    Keys({"Del"});
+    Data().FullExpand();
+    EXPECT_EQ(Rows(), "[Wuhan] Ny [Xian] An Cy [Yulin] Di") << "one that joins the group wasn't asked about";
+}
+
 TEST_F(TableKeys, InsertBeginsARecordAndEscTakesItBack) {
     view->OptionsSelection().SetMultiSelect(true);
     view->OptionsBehavior().SetFocusFirstCellOnNewRecord(true);
