@@ -23,7 +23,14 @@ QWidget* WidgetAt(TPoint screen) {
         return menu;
     if (TCustomForm* const form = Desk::Get().FormAt(screen))
         return form->Widget();
-    return QApplication::topLevelAt(screen.ToQt());
+    if (QWidget* const window = QApplication::topLevelAt(screen.ToQt()))
+        return window;
+    // Qt finds none beyond the edge of the screen, and at 200 % half of a scene may stand there.
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    const auto pressed = std::ranges::find_if(windows, [&](const QWidget* window) {
+        return window->isVisible() && window->frameGeometry().contains(screen.ToQt());
+    });
+    return pressed == windows.end() ? nullptr : *pressed;
 }
 
 QWidget* AnyVisibleWidget() {
