@@ -15,6 +15,19 @@ constexpr TextFormats CaptionFormat =
 
 TSize SizeOf(const TPicture& picture) { return {picture.Width(), picture.Height()}; }
 
+// A picture, and what it was read from.
+struct ReadPicture {
+    QByteArray Bytes;
+    const ClassInfo* GraphicClass = nullptr;
+    TqvImageTransparency Transparency = TqvImageTransparency::Default;
+    TPicture Picture;
+
+    bool IsFrom(const QByteArray& bytes, const ClassInfo* graphic_class, TqvImageTransparency transparency) const {
+        const bool is_same_memory = bytes.constData() == Bytes.constData() && bytes.size() == Bytes.size();
+        return GraphicClass == graphic_class && Transparency == transparency && (is_same_memory || bytes == Bytes);
+    }
+};
+
 }  // namespace
 
 // --- where a picture stands
@@ -36,13 +49,28 @@ TqvCustomImageProperties& TqvImageViewData::Properties() const {
     return static_cast<TqvCustomImageProperties&>(TqvCustomEditViewData::Properties());
 }
 
-void TqvImageViewData::Load(TPicture& picture, const Variant& value) const {
-    LoadPictureFromValue(picture, Properties().GetGraphicClass(Position, GraphicUse::Reading), value);
-    ApplyTransparency(picture, Properties().GraphicTransparency());
+// A table lays out all its cells anew at each change, and a photograph takes long to decode. The new cells come before
+// the memory of the old ones goes, so they find their pictures here. None is kept for longer than a cell has it.
+std::shared_ptr<const TPicture> TqvImageViewData::ReadCellPicture(const Variant& value) const {
+    static std::vector<std::weak_ptr<const ReadPicture>> pictures;
+    const QByteArray bytes = BytesOfValue(value);
+    const ClassInfo* const graphic_class = Properties().GetGraphicClass(Position, GraphicUse::Reading);
+    const TqvImageTransparency transparency = Properties().GraphicTransparency();
+    for (const auto& link : pictures)
+        if (const auto known = link.lock(); known && known->IsFrom(bytes, graphic_class, transparency))
+            return {known, &known->Picture};
+
+    const auto read = std::make_shared<ReadPicture>(bytes, graphic_class, transparency);
+    LoadPictureFromValue(read->Picture, graphic_class, value);
+    ApplyTransparency(read->Picture, transparency);
+    std::erase_if(pictures, [](const auto& link) { return link.expired(); });
+    pictures.push_back(read);
+    return {read, &read->Picture};
 }
 
 void TqvImageViewData::EditValueToDrawValue(TCanvas&, const Variant& value, TqvCustomEditViewInfo& info) {
-    Load(static_cast<TqvImageViewInfo&>(info).CellPicture, value);
+    static_cast<TqvImageViewInfo&>(info).CellPicture = ReadCellPicture(value);
+    measured_.reset();
 }
 
 void TqvImageViewData::ComputeLayout(TCanvas& canvas, const TRect& bounds, const EditMouse& mouse,
@@ -68,16 +96,15 @@ TSize TqvImageViewData::GetContentSize(TCanvas&, const Variant& value, const Tqv
     return {inside.Width(), inside.Height()};
 }
 
-TSize TqvImageViewData::GetCellContentSize(const Variant& value, const TqvEditSizeProperties& limits) const {
+TSize TqvImageViewData::GetCellContentSize(const Variant& value, const TqvEditSizeProperties& limits) {
     const TqvCustomImageProperties& properties = Properties();
     if (!CanHoldBytes(value) && !properties.Caption().isEmpty())
         return TextSize(VisibleFont(), properties.Caption(), CaptionFormat);
-    TPicture picture;
-    Load(picture, value);
-    if (picture.IsEmpty())
+    measured_ = ReadCellPicture(value);
+    if (measured_->IsEmpty())
         return {0, properties.EmptyCellHeight()};
 
-    const auto [width, height] = SizeOf(picture);
+    const auto [width, height] = SizeOf(*measured_);
     if (properties.Stretch() || properties.Proportional()) {
         if (limits.Width >= 0 && width > limits.Width)
             return {limits.Width, MulDiv(height, limits.Width, width)};
@@ -90,7 +117,10 @@ TSize TqvImageViewData::GetCellContentSize(const Variant& value, const TqvEditSi
 // --- painting
 
 const TPicture& TqvImageViewInfo::Picture() const {
-    return Edit && !IsPaintCopy ? static_cast<const TqvCustomImage*>(Edit)->Picture() : CellPicture;
+    static const TPicture none;
+    if (Edit && !IsPaintCopy)
+        return static_cast<const TqvCustomImage*>(Edit)->Picture();
+    return CellPicture ? *CellPicture : none;
 }
 
 void TqvImageViewInfo::DoPaint(TCanvas& canvas) const {

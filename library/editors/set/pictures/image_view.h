@@ -27,7 +27,8 @@ public:
 
     // That of its editor, or else the one that was read from the value of its cell.
     const TPicture& Picture() const;
-    TPicture CellPicture;
+    // Cells that show the same value share it.
+    std::shared_ptr<const TPicture> CellPicture;
 
 protected:
     void DoPaint(TCanvas& canvas) const override;
@@ -50,8 +51,10 @@ protected:
     TSize GetContentSize(TCanvas& canvas, const Variant& value, const TqvEditSizeProperties& limits) override;
 
 private:
-    void Load(TPicture& picture, const Variant& value) const;
-    TSize GetCellContentSize(const Variant& value, const TqvEditSizeProperties& limits) const;
+    std::shared_ptr<const TPicture> ReadCellPicture(const Variant& value) const;
+    TSize GetCellContentSize(const Variant& value, const TqvEditSizeProperties& limits);
+
+    std::shared_ptr<const TPicture> measured_;  // A row is measured just before it is laid out.
 };
 
 }  // namespace kwv

@@ -1,11 +1,16 @@
 // Data rows: their cells, heights and preview, and what handlers and the mouse do with them.
+#include "library/editors/set/pictures/image_properties.h"
+#include "library/grid/data/item_data_binding.h"
 #include "library/grid/options/background_bitmaps.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/view/grid_hints.h"
+#include "platform/drawing/qt_graphics.h"
 #include "platform/values/dates.h"
 #include "tests/library/grid/rows/sample_rows.h"
+
+#include <QBuffer>
 
 namespace kwv {
 
@@ -29,6 +34,20 @@ protected:
 
     // Three rows of a cell that is 100 wide.
     const QString long_text = "aaaaaaaaaaaa bbbbbbbbbbbb cccccccccccc";
+};
+
+// Counts how often one is decoded.
+class Photograph : public TJPEGImage {
+public:
+    static const ClassInfo& Info() {
+        static const ClassInfo info = Describe<Photograph>("Photograph", TJPEGImage::Info());
+        return info;
+    }
+    const ClassInfo& Class() const override { return Info(); }
+    static inline int Decoded = 0;
+
+protected:
+    QImage Decode(const QByteArray& bytes) const override { return ++Decoded, TJPEGImage::Decode(bytes); }
 };
 
 }  // namespace
@@ -233,6 +252,33 @@ TEST_F(DataRows, ShowAtOnceWhatAnotherHandlerSays) {
     view->OnCustomDrawCell = nullptr;
     Settle();
     EXPECT_TRUE(Site().Picture() == renamed);
+}
+
+TEST_F(DataRows, DecodeAPhotographOnce) {
+    TqvGridColumn& photo = AddColumn("Photo");
+    photo.DataBinding().SetValueTypeClass(&TqvVariantValueType);
+    photo.UseProperties<TqvImageProperties>().SetPictureClass(&Photograph::Info());
+    view->OptionsView().SetCellAutoHeight(true);
+    const int count = Data().RecordCount();
+    for (int record = 0; record < count; ++record) {
+        QImage image(8, 8, QImage::Format_RGB32);
+        image.fill(qRgb(40 * record, 0, 0));
+        QBuffer file;
+        image.save(&file, "jpeg");
+        Data().SetValue(record, photo.Index(), Variant::Bytes(file.data()));
+    }
+    Photograph::Decoded = 0;
+    Settle();
+    EXPECT_EQ(Photograph::Decoded, count) << "measured and laid out";
+
+    Click(50, 75);
+    hand.Key(u"Down"_s);
+    SetText(1, name, u"changed"_s);
+    Settle();
+    city->SetWidth(70);
+    Settle();
+    EXPECT_EQ(Photograph::Decoded, count);
+    EXPECT_TRUE(LooksFresh());
 }
 
 TEST_F(DataRows, TellOfClicksAndDoubleClicks) {
