@@ -41,7 +41,7 @@ void TCanvas::SetViewportOrigin(TPoint origin) { state_->Now.ViewportOrigin = or
 TPoint TCanvas::ToDevice(TPoint point) const { return point + state_->Offset(); }
 
 bool TCanvas::HasClip() const { return state_->Now.Clip.has_value(); }
-QRegion TCanvas::ClipRegion() const { return state_->Now.Clip.value_or(QRegion(0, 0, 30000, 30000)); }
+QRegion TCanvas::ClipRegion() const { return state_->Now.Clip.value_or(QRect(0, 0, 30000, 30000) | state_->Whole()); }
 void TCanvas::ClearClip() { state_->SetClip({}); }
 
 void TCanvas::SetClipRegion(const QRegion& region, CombineRegion how) {

@@ -53,6 +53,16 @@ TEST(Canvas, RectanglesMeetTheClipsAndTheOrigin) {
     EXPECT_EQ(canvas.ClipRegion(), QRegion(0, 0, 30000, 30000));
 }
 
+// As a table has it that is painted with all its records.
+TEST(Canvas, IsDrawnOnToTheEndOfAHighPicture) {
+    QImage sheet = Sheet(2, 40000);
+    TCanvas canvas(sheet);
+    canvas.IntersectClip({0, 0, 1, 40000});
+    canvas.FillRect({0, 0, 2, 40000}, clRed);
+    EXPECT_EQ(canvas.Pixel(0, 39999), clRed);
+    EXPECT_EQ(canvas.Pixel(1, 39999), clWhite);
+}
+
 TEST(Canvas, RestoringAnOuterStateDropsTheInnerOnes) {
     QImage sheet = Sheet(4, 1);
     TCanvas canvas(sheet);
