@@ -187,8 +187,12 @@ void TGIFImage::SaveToClipboard(QMimeData& data) const {
     // Frames that were never packed aren't packed for this; then there is only the picture.
     if (std::ranges::all_of(frames_, [](const auto& frame) { return frame->IsPacked(); }))
         TGraphic::SaveToClipboard(data);
-    if (!IsEmpty())
-        data.setImageData(Frame(0).Bitmap().ToImage());
+    if (IsEmpty())
+        return;
+    // Programs that know no transparency get the picture on white.
+    const TGIFFrame& first = Frame(0);
+    const bool shows_through = transparent_ && first.TransparentColor != clNone;
+    data.setImageData(shows_through ? first.TransparentBitmap().TGraphic::ToImage() : first.Bitmap().ToImage());
 }
 
 }  // namespace kwv

@@ -243,6 +243,11 @@ TEST(GifImage, IsAKindOfPicture) {
     gif.Assign(Striped(clRed, clBlue));
     gif.SaveToClipboard(only_picture);
     EXPECT_FALSE(only_picture.hasFormat(u"image/gif"_s));
+    gif.Frame(0).TransparentColor = clRed;
+    gif.SaveToClipboard(only_picture);
+    const auto on_white = qvariant_cast<QImage>(only_picture.imageData());
+    EXPECT_EQ(on_white.pixelColor(0, 0), Qt::white);
+    EXPECT_EQ(on_white.pixelColor(3, 0), Qt::blue);
 
     // A form that stores one, also while it is empty.
     for (const bool empty : {false, true}) {
