@@ -31,6 +31,15 @@ const PictureFormat* LastOf(Test test) {
     return found == formats.rend() ? nullptr : &*found;
 }
 
+// Null when the file begins like none of the registered kinds.
+const ClassInfo* ClassByContent(const QString& file_name) {
+    constexpr int Beginning = 1024;
+    QFile file(file_name);
+    const bool is_open = file.open(QIODevice::ReadOnly);
+    const ClassInfo& found = ClassOfPictureFile(is_open ? file.read(Beginning) : QByteArray());
+    return &found == &TMetafile::Info() ? nullptr : &found;
+}
+
 }  // namespace
 
 std::unique_ptr<TGraphic> NewGraphic(const ClassInfo& graphic_class) {
@@ -114,10 +123,18 @@ void TPicture::Assign(const TPersistent& source) {
 void TPicture::LoadFromFile(const QString& file_name) {
     const QString extension = QFileInfo(file_name).suffix();
     const PictureFormat* const format = PictureFormats::ByExtension(extension);
-    if (!format)
+    const ClassInfo* const by_content = ClassByContent(file_name);
+    if (!format && !by_content)
         throw EInvalidGraphic(u"Unknown picture file extension (.%1)"_tr.arg(extension));
-    auto graphic = NewGraphic(*format->Class);
-    graphic->LoadFromFile(file_name);
+    std::unique_ptr<TGraphic> graphic = NewGraphic(format ? *format->Class : *by_content);
+    try {
+        graphic->LoadFromFile(file_name);
+    } catch (const std::exception&) {
+        if (!by_content || by_content == &graphic->Class())
+            throw;
+        graphic = NewGraphic(*by_content);
+        graphic->LoadFromFile(file_name);
+    }
     SetGraphic(std::move(graphic));
 }
 

@@ -10,7 +10,9 @@
 #include <QFileDialog>
 #include <QGridLayout>
 #include <QLabel>
+#include <QLineEdit>
 #include <QMessageBox>
+#include <QMimeDatabase>
 #include <QPushButton>
 #include <QUrl>
 #include <QWindow>
@@ -124,8 +126,30 @@ void AddPreview(QFileDialog& dialog) {
     });
 }
 
+// Qt gives a name its extension unless there is a full stop in it, as in "Bench 2026.12.28". The file would then be
+// missing wherever only its kind is listed.
+class FileChooser : public HandingKeysBack<QFileDialog> {
+public:
+    using HandingKeysBack::HandingKeysBack;
+
+protected:
+    void accept() override {
+        const QString file = selectedFiles().value(0);
+        auto* const typed = findChild<QLineEdit*>(QStringLiteral("fileNameEdit"));
+        if (typed && acceptMode() == AcceptSave && !QFileInfo(file).isDir() && !HasExtension(file))
+            typed->setText(typed->text() + u'.' + defaultSuffix());
+        HandingKeysBack::accept();
+    }
+
+private:
+    bool HasExtension(const QString& file) const {
+        return defaultSuffix().isEmpty() || file.endsWith(u'.' + defaultSuffix(), Qt::CaseInsensitive) ||
+               !QMimeDatabase().suffixForFileName(file).isEmpty();
+    }
+};
+
 QString ChooseQtFile(const FileDialog& wanted) {
-    HandingKeysBack<QFileDialog> dialog(nullptr, wanted.Title, wanted.Folder);
+    FileChooser dialog(nullptr, wanted.Title, wanted.Folder);
     dialog.setAcceptMode(wanted.Save ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
     dialog.setFileMode(wanted.MustExist ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
     dialog.setOption(QFileDialog::DontConfirmOverwrite, !wanted.AskBeforeOverwrite);

@@ -100,6 +100,10 @@ TEST(Picture, LoadsByExtensionAndWritesTheSameBytes) {
         {"ico", FileOf(image, "ico"), TIcon::Info()},
         {"wmf", WindowsMetafile(), TMetafile::Info(), {192, 96}},
         {"emf", EnhancedMetafile(), TMetafile::Info(), {192, 96}},
+        // These extensions don't tell the kind.
+        {"28", FileOf(image, "jpeg"), TJPEGImage::Info()},
+        {"bmp", FileOf(image, "jpeg"), TJPEGImage::Info()},
+        {"jpg", BytesOf(*RedAndBlue()), TBitmap::Info()},
     };
     TPicture picture;
     int changes = 0;
@@ -122,7 +126,7 @@ TEST(Picture, LoadsByExtensionAndWritesTheSameBytes) {
     EXPECT_THROW(picture.LoadFromFile(folder.filePath(u"cut.jpg"_s)), EInvalidGraphic);
     EXPECT_THROW(picture.LoadFromFile(folder.filePath(u"picture.xyz"_s)), EInvalidGraphic);
     EXPECT_THROW(picture.SaveToFile(folder.filePath(u"none/picture.emf"_s)), EWriteError);
-    EXPECT_EQ(picture.Width(), 192);
+    EXPECT_EQ(picture.Width(), 16);
 }
 
 TEST(Picture, OtherGraphicsAreEncodedOnce) {

@@ -6,7 +6,9 @@
 
 #include <QApplication>
 #include <QFileDialog>
+#include <QLineEdit>
 #include <QMessageBox>
+#include <QTemporaryDir>
 #include <QWindow>
 
 namespace kwv {
@@ -208,6 +210,29 @@ TEST_F(Menu, DialogsTakeTextsAndPatternsAsTheyAreMeant) {
     FileDialog file;
     file.Filter = u"Texts|*.txt;*.log|All files (*.*)|*.*"_s;
     EXPECT_EQ(SystemDialogs().ChooseFile(file), QString());
+}
+
+TEST_F(Menu, AFileGetsItsExtensionWhateverItsNameIs) {
+    Show();
+    const QTemporaryDir folder;
+    FileDialog file;
+    file.Save = file.Preview = true;
+    file.Folder = folder.path();
+    file.Filter = u"Photographs (*.jpg)|*.jpg"_s;
+    file.DefaultExtension = u"jpg"_s;
+    for (const auto& [typed, expected] : {std::pair{u"bench"_s, u"bench.jpg"_s},
+                                          {u"Bench 2026.12.28"_s, u"Bench 2026.12.28.jpg"_s},
+                                          {u"b.JPG"_s, u"b.JPG"_s},
+                                          {u"b.png"_s, u"b.png"_s}}) {
+        InNextLoop([&] {
+            auto* const dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+            ASSERT_TRUE(dialog);
+            auto* const name = dialog->findChild<QLineEdit*>(u"fileNameEdit"_s);
+            name->setText(typed);
+            TypeKey(*name, Qt::Key_Return);
+        });
+        EXPECT_EQ(SystemDialogs().ChooseFile(file), folder.filePath(expected));
+    }
 }
 
 }  // namespace kwv
