@@ -4,6 +4,7 @@
 #include "library/pagecontrol/painters/tab_painter.h"
 #include "platform/base/guard.h"
 #include "platform/controls/published.h"
+#include "platform/objects/circle.h"
 
 namespace kwv {
 
@@ -47,7 +48,9 @@ const ClassInfo& TqvTabSheet::Info() {
 
 void TqvTabSheet::SetParent(TWinControl* parent) {
     auto* const page_control = dynamic_cast<TqvPageControl*>(parent);
-    if (parent && !page_control)
+    // A stored form holds a page without a page control as if it stood on the form.
+    const bool has_none = Is(ComponentState::Loading) && parent == Owner();
+    if (parent && !page_control && !has_none)
         throw EAbort();
     SetPageControl(page_control);
 }
@@ -55,6 +58,7 @@ void TqvTabSheet::SetParent(TWinControl* parent) {
 void TqvTabSheet::SetPageControl(TqvPageControl* value) {
     if (page_control_ == value)
         return;
+    RefuseCircle(*this, value);
     const WeakLink<TqvPageControl> next(value);
     if (page_control_)
         page_control_->RemovePage(*this);

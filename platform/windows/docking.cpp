@@ -1,5 +1,6 @@
 #include "platform/windows/docking.h"
 
+#include "platform/objects/circle.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/title_bar.h"
 #include "platform/windows/under_pointer.h"
@@ -177,6 +178,7 @@ void TWinControl::Dock(TWinControl& site, const TRect& screen) {
 //
 // Whoever takes a client out of its site undocks it: also its own end, and that of what it stands in.
 void TWinControl::SetParent(TWinControl* parent) {
+    RefuseCircle(*this, parent);
     if (parent != Parent() && !Is(ComponentState::Destroying))
         LetTypingGo();
     const WeakLink<TWinControl> host = host_dock_site_;

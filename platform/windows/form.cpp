@@ -2,6 +2,7 @@
 #include "platform/windows/form.h"
 
 #include "platform/base/scope.h"
+#include "platform/objects/circle.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/menu.h"
@@ -154,6 +155,7 @@ void TCustomForm::EndWindow() {
 void TCustomForm::SetParent(TWinControl* parent) {
     if (parent == Parent())
         return;
+    RefuseCircle(*this, parent);
     if (!Parent()) {
         LeaveUpTo(nullptr);
         if (IsReleased())

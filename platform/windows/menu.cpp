@@ -1,6 +1,7 @@
 #include "platform/windows/menu.h"
 
 #include "platform/drawing/image_list.h"
+#include "platform/objects/circle.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 
@@ -24,24 +25,14 @@ const ClassInfo& TMenuItem::Info() {
 
 TMenuItem::~TMenuItem() = default;
 
-namespace {
-
-void RefuseCircle(const TMenuItem& item, const TMenuItem& parent) {
-    for (const TComponent* above = &parent; above; above = above->GetParentComponent())
-        if (above == &item)
-            throw EInvalidOperation(u"%1 can't stand in itself"_tr.arg(item.Name()));
-}
-
-}  // namespace
-
 void TMenuItem::Add(TMenuItem* item) {
-    RefuseCircle(*item, *this);
+    RefuseCircle(*item, this);
     InsertComponent(*item);
     Hold(*item);
 }
 
 void TMenuItem::Hold(TMenuItem& item) {
-    RefuseCircle(item, *this);
+    RefuseCircle(item, this);
     if (item.parent_)
         std::erase(item.parent_->items_, &item);
     item.parent_ = this;

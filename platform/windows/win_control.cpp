@@ -1,6 +1,7 @@
 // The tree of controls, and when each has a window and shows.
 #include "platform/base/erase_from_back.h"
 #include "platform/base/finally.h"
+#include "platform/objects/circle.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
@@ -73,10 +74,8 @@ std::vector<WeakLink<TWinControl>> TWinControl::WindowedChildren() const {
 }
 
 void TWinControl::InsertControl(TControl& control) {
+    RefuseCircle(control, this);  // once more: the last handlers in its former place may have moved this window
     auto* const window = dynamic_cast<TWinControl*>(&control);
-    if (window && window->ContainsControl(this))
-        throw EInvalidOperation(u"%1 can't stand in itself"_tr.arg(control.Name()));
-
     control.parent_ = this;
     controls_.push_back(&control);
     MoveInOrder(control, true);

@@ -211,6 +211,13 @@ TEST_F(Pages, TheNeighbourOfAPageThatLeavesTakesOver) {
     EXPECT_EQ(c->Parent(), nullptr);
 }
 
+TEST_F(Pages, StayWhenTheyAreToStandInThemselves) {
+    auto* const inner = Put<TqvPageControl>(a);
+    EXPECT_THROW(a->SetPageControl(inner), EInvalidOperation);
+    EXPECT_EQ(Tabs(), "[A]BC");
+    EXPECT_EQ(inner->PageCount(), 0);
+}
+
 TEST_F(Pages, NobodyIsSentAwayWhenAPageInTheBackgroundLeaves) {
     auto* const edit = Put<TCustomEdit>(a);
     Show();
@@ -528,6 +535,23 @@ TEST_F(Pages, ComeBackFromAStoredFormWithoutEvents) {
     EXPECT_EQ(Tabs(), "[A]B");
     EXPECT_EQ(control->ActivePageIndex(), 1);
     UnregisterClass(TButton::Info());
+}
+
+TEST_F(Pages, OutsideAPageControlAreStoredAsWell) {
+    for (TqvTabSheet* const page : {a, b, c})
+        page->SetName(page->Caption());
+    control->SetName(u"Pages"_s);
+    const auto copy = MakeOwned<TForm>(), changed = MakeOwned<TForm>();
+    ReadComponent(WriteComponent(*form), *changed);
+    b->SetPageControl(nullptr);
+    const QString text = WriteComponent(*form), changes = WriteComponent(*form, changed.get());
+    ReadComponent(text, *copy);
+    ReadComponent(changes, *changed);
+    for (TForm* const read : {copy.get(), changed.get()}) {
+        control = dynamic_cast<TqvPageControl*>(read->FindComponent(u"Pages"_s));
+        EXPECT_EQ(Tabs(), "[A]C");
+        EXPECT_EQ(dynamic_cast<TControl&>(*read->FindComponent(u"B"_s)).Parent(), nullptr);
+    }
 }
 
 TEST_F(TabControlStage, ComesBackFromAStoredFormWithoutEvents) {

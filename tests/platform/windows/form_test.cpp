@@ -388,6 +388,23 @@ TEST_F(Form, PlacesItsControls) {
     EXPECT_EQ(anchored->BoundsRect(), (TRect{20, 60, 170, 100}));
 }
 
+TEST_F(Form, StaysWithWhatCantStandInItself) {
+    auto* const panel = Create<TPanel>(form.get());
+    panel->SetParent(form.get());
+    TWitness* const inside = Add("a", 10, 10);
+    inside->SetParent(panel);
+    Show();
+    inside->SetFocus();
+    log.clear();
+    for (TWinControl* const parent : std::initializer_list<TWinControl*>{panel, inside}) {
+        EXPECT_THROW(panel->SetParent(parent), EInvalidOperation);
+        EXPECT_THROW(form->SetParent(parent), EInvalidOperation);
+    }
+    EXPECT_EQ(panel->Parent(), form.get());
+    EXPECT_TRUE(form->Visible() && form->Active() && inside->Focused());
+    EXPECT_THAT(log, ::testing::IsEmpty());
+}
+
 TEST_F(Form, ScalesWhatIsAnchoredInIt) {
     form->SetClientSize(200, 100);
     TWinControl* parent = form.get();
