@@ -64,7 +64,6 @@ std::unique_ptr<TqvEditDataBinding> TqvCustomEdit::CreateDataBinding() {
 }
 
 void TqvCustomEdit::InitializeInnerEdit() {
-    inner_edit_->Transient = true;
     inner_edit_->SetParentShowHint(false);
     if (properties_->IsChangeReportedByInnerEdit())
         inner_edit_->OnChange = [this](TPersistent&) { InnerEditChanged(); };

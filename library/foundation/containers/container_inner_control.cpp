@@ -15,6 +15,7 @@ TqvContainer* GetContainerOfControl(TControl* control) {
 }
 
 void TqvContainer::AdoptInnerControl(TWinControl& control) {
+    control.Transient = true;  // each container makes its own
     control.SetCursor(Cursor());
     control.SetDragMode(DragMode());
     control.SetDragKind(DragKind());

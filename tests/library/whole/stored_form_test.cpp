@@ -108,6 +108,23 @@ TEST(StoredForm, HoldsEveryRegisteredClass) {
         EXPECT_TRUE(FindClass(QString::fromUtf16(name))) << qPrintable(QString::fromUtf16(name));
 }
 
+// A designer copies a component by its own text. What each one makes for itself doesn't belong there.
+TEST(StoredForm, HasComponentsThatCanBeCopied) {
+    const StartUp library = StartLibrary();
+    const auto form = MakeOwned<TForm>();
+    ReadComponent(FormOfEverything(), *form);
+    for (TComponent* const component : std::vector(form->Components())) {
+        const auto other = MakeOwned<TForm>();
+        auto* const copy = dynamic_cast<TControl*>(component->Class().Create()(other.get()));
+        if (!copy || component->GetParentComponent() != form.get())
+            continue;
+        copy->SetParent(other.get());
+        const QString text = WriteComponent(*component);
+        EXPECT_NO_THROW(ReadComponent(text, *copy)) << qPrintable(text);
+        EXPECT_EQ(copy->Components().size(), component->Components().size()) << qPrintable(text);
+    }
+}
+
 // Whatever a control shows in the new language when it is opened, one that is open already must show as well.
 TEST(StoredForm, FollowsTheLanguage) {
     const StartUp library = StartLibrary();
