@@ -93,11 +93,16 @@ void TqvCustomGridTableItem::DefineProperties(ExtraEntries& entries) {
     entries.Value(
         u"Hidden"_s, [this](const Variant& is_hidden) { SetVisibleForCustomization(!is_hidden.ToBool()); }, nullptr,
         false);
-    // A form leaves out an empty text.
+    // A form leaves out an empty text. So these two stand for a caption and a value type that are empty, and not the
+    // usual ones.
     const auto read = [this](const Variant& is_assigned) {
         caption_ = is_assigned.ToBool() ? std::optional(caption_.value_or(QString())) : std::nullopt;
     };
     entries.Value(u"IsCaptionAssigned"_s, read, [] { return Variant(true); }, caption_ && caption_->isEmpty());
+    const auto read_type = [this](const Variant& type) { DataBinding().SetValueType(type.ToString()); };
+    const bool has_no_type = view_ && !DataBinding().ValueTypeClass() && DataBinding().GetDefaultValueTypeClass();
+    entries.Value(
+        u"DataBinding.ValueType"_s, read_type, [] { return Variant(QString()); }, has_no_type && !entries.Ancestor());
 }
 
 TComponent* TqvCustomGridTableItem::GetParentComponent() const { return view_; }

@@ -84,6 +84,16 @@ TEST_F(StoredGrid, HasColumnsOfAValueTypeThatTheApplicationBrings) {
     GetValueTypeClassList().Unregister(PartNumber);
 }
 
+// The stored records have no values for it.
+TEST_F(StoredGrid, HasAColumnWithoutAValueType) {
+    city->DataBinding().SetValueType(u"No such type"_s);
+    ReadComponent(WriteComponent(*form), *copy);
+    const auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_s));
+    EXPECT_EQ(people.Column(city->Index()).DataBinding().ValueTypeClass(), nullptr);
+    EXPECT_EQ(people.DataController().GetValue(2, qty->Index()), Data().GetValue(2, qty->Index()));
+    EXPECT_EQ(WriteComponent(*copy).toStdString(), WriteComponent(*form).toStdString());
+}
+
 TEST_F(StoredGrid, IsFilteredAsBefore) {
     Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_s, u"Wuhan"_s);
     Data().Filter().SetActive(true);
