@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QHBoxLayout>
 #include <QScrollBar>
+#include <QStandardItemModel>
 
 namespace kwv {
 
@@ -21,6 +22,33 @@ Control* Named(QStringView name) {
     return control;
 }
 
+class NumberEdit : public QLineEdit {
+protected:
+    // Whoever has typed a long number must not be left with the sight of its last digits. A menu, a dialog or another
+    // window only borrows the focus: typing goes on behind what stands there.
+    void focusOutEvent(QFocusEvent* event) override {
+        QLineEdit::focusOutEvent(event);
+        const Qt::FocusReason reason = event->reason();
+        const bool is_borrowed =
+            reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason || reason == Qt::MenuBarFocusReason;
+        if (!is_borrowed)
+            home(false);
+    }
+};
+
+// A letter finds the item that is written with it: M is for MHz, not for mHz.
+class ListItems : public QStandardItemModel {
+public:
+    using QStandardItemModel::QStandardItemModel;
+
+    QModelIndexList match(const QModelIndex& start, int role, const QVariant& text, int hits,
+                          Qt::MatchFlags flags) const override {
+        const QModelIndexList same_case =
+            QStandardItemModel::match(start, role, text, hits, flags | Qt::MatchCaseSensitive);
+        return same_case.isEmpty() ? QStandardItemModel::match(start, role, text, hits, flags) : same_case;
+    }
+};
+
 }  // namespace
 
 QLabel* NewLabel(QStringView name) {
@@ -30,21 +58,19 @@ QLabel* NewLabel(QStringView name) {
 }
 
 QLineEdit* NewNumberEdit(QStringView name, TypedCharacters characters) {
-    auto* edit = Named<QLineEdit>(name);
+    auto* edit = Named<NumberEdit>(name);
     edit->setText(u"0"_s);
     edit->setFixedHeight(FieldHeight);
     LetThrough(characters, *edit);
-    // Whoever has typed a long number must not be left with the sight of its last digits.
-    QObject::connect(qApp, &QApplication::focusChanged, edit, [edit](QWidget* before, QWidget* now) {
-        if (before == edit && now)
-            edit->home(false);
-    });
     return edit;
 }
 
 QComboBox* NewList(QStringView name, const QStringList& items) {
     auto* list = Named<QComboBox>(name);
+    list->setModel(new ListItems(list));
     list->addItems(items);
+    // The wheel doesn't turn it, so it doesn't take the focus from the field that is being typed in either.
+    list->setFocusPolicy(Qt::StrongFocus);
     list->setFixedHeight(FieldHeight);
     return list;
 }

@@ -3,8 +3,10 @@
 #include "tests/app/panel.h"
 #include "tests/support/tenths.h"
 
+#include <QAbstractItemView>
 #include <QDeadlineTimer>
 #include <QDialog>
+#include <QMenuBar>
 #include <QProxyStyle>
 #include <QToolButton>
 #include <gtest/gtest.h>
@@ -379,6 +381,48 @@ TEST(MainWindow, LongNumbersShowTheirFirstDigits) {
     EXPECT_EQ(panel.Get<QLineEdit>("edt1").cursorPosition(), 40) << "there is more to type";
     panel.Click("btn1_1");
     EXPECT_EQ(panel.Get<QLineEdit>("edt1").cursorPosition(), 0);
+}
+
+TEST(MainWindow, TypingGoesOnAfterAMenuAndADialog) {
+    Panel panel;
+    panel.Click("btn2");
+    auto& menus = panel.Get<QMenuBar>("mm1");
+    const struct {
+        const char* Meanwhile;
+        std::function<void()> Act;
+    } cases[] = {{"a menu",
+                  [&] {
+                      ClickMouse(menus, menus.actionGeometry(menus.actions().front()).center());
+                      ASSERT_TRUE(QApplication::activePopupWidget());
+                      TypeKey(*QApplication::activePopupWidget(), Qt::Key_Escape);
+                      TypeKey(*panel.Window, Qt::Key_Escape);
+                  }},
+                 {"the port dialog", [&] {
+                      QTimer::singleShot(0, panel.Window.get(), [] { QApplication::activeModalWidget()->close(); });
+                      TypeKey(*panel.Window, Qt::Key_F1);
+                      ShowActive(*panel.Window);
+                  }}};
+    for (const auto& [meanwhile, act] : cases) {
+        panel.Type("edt1", u"2."_s);
+        act();
+        TypeKey(*panel.Window, Qt::Key_5, {}, u"5"_s);
+        EXPECT_EQ(panel.Get<QLineEdit>("edt1").text(), u"2.5") << meanwhile;
+    }
+}
+
+TEST(MainWindow, ALetterFindsTheUnitThatIsWrittenWithIt) {
+    Panel panel;
+    panel.Click("btn2");
+    panel.ShowTab(1);
+    auto& units = panel.Get<QComboBox>("cbb7");
+    units.setFocus();
+    for (int from = 0; from < units.count(); ++from)
+        for (const auto& [letter, found] : {std::pair{u"M"_s, u"MHz"_s}, {u"m"_s, u"mHz"_s}, {u"K"_s, u"kHz"_s}}) {
+            units.view()->keyboardSearch({});  // ends the search by the letter before
+            units.setCurrentIndex(from);
+            TypeKey(*panel.Window, letter.toUpper().front().unicode(), {}, letter);
+            EXPECT_EQ(units.currentText(), found) << letter.toStdString() << " from item " << from;
+        }
 }
 
 TEST(MainWindow, StatusBarStaysInSightOnALowScreen) {
