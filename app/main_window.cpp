@@ -146,6 +146,17 @@ std::function<void()> TFrmMain::Handler(std::function<void()> request) {
     };
 }
 
+void TFrmMain::Leave() {
+    // A request that still runs may open another box.
+    auto* again = new QTimer(this);
+    connect(again, &QTimer::timeout, this, [this] {
+        if (QWidget* above = QApplication::activeModalWidget())
+            above->close();
+        close();
+    });
+    again->start(50);
+}
+
 void TFrmMain::closeEvent(QCloseEvent* event) {
     event->setAccepted(state_ == Closed);
     if (state_ != Open)

@@ -12,6 +12,9 @@ class TFrmMain : public QMainWindow {
 public:
     TFrmMain();
 
+    // Closes the window when nobody is there to answer what stands above it.
+    void Leave();
+
 protected:
     void showEvent(QShowEvent* event) override;
     void closeEvent(QCloseEvent* event) override;

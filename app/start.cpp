@@ -3,6 +3,7 @@
 #include "app/appearance.h"
 #include "app/configuration.h"
 #include "app/main_window.h"
+#include "app/termination.h"
 #include "library/start_up.h"
 #include "platform/system/serial_ports.h"
 #include "platform/values/formats.h"
@@ -45,6 +46,7 @@ int RunPanel(const QString& folder) {
         const Appearance appearance;
         TFrmMain window;
         window.show();
+        const Termination termination([&] { window.Leave(); });
         return QApplication::exec();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "KWV can't start: %s\n", error.what());

@@ -3,6 +3,8 @@
 #include "tests/app/panel.h"
 #include "tests/i18n/catalogs.h"
 
+#include <csignal>
+#include <cstring>
 #include <gtest/gtest.h>
 
 namespace kwv {
@@ -22,6 +24,23 @@ TEST(Start, RunsUntilTheWindowIsClosed) {
     });
     EXPECT_EQ(RunPanel(AppPath), 0);
     EXPECT_EQ(instrument.Received(), Lines{"SYSTem:LOCal\n"});
+}
+
+TEST(Start, GivesTheInstrumentBackWhenTheSessionEnds) {
+    for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
+        InstrumentOnCom3 instrument;
+        QTimer::singleShot(0, [&] {
+            QTimer::singleShot(0, [&] {
+                EXPECT_TRUE(QApplication::activeModalWidget());
+                std::raise(signal);
+            });
+            for (QWidget* widget : QApplication::topLevelWidgets())
+                if (dynamic_cast<TFrmMain*>(widget))
+                    widget->findChild<QAction*>(u"N01"_s)->trigger();
+        });
+        EXPECT_EQ(RunPanel(AppPath), 0);
+        EXPECT_EQ(instrument.Received(), Lines{"SYSTem:LOCal\n"}) << strsignal(signal);
+    }
 }
 
 TEST(Start, TranslatesByTheCatalogBesideTheProgram) {
