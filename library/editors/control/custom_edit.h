@@ -53,6 +53,7 @@ public:
     // Fires an event of the properties, with the editor as sender: first of its own, then of the repository item's.
     template <class Holder, class... Parameters, class... Arguments>
     void Fire(Event<Parameters...> Holder::* event, Arguments&&... arguments) {
+        const auto answer = AwaitAnswer();
         (static_cast<Holder&>(Properties()).*event)(*this, arguments...);
         if (repository_item_)
             (static_cast<Holder&>(ActiveProperties()).*event)(*this, arguments...);
@@ -157,6 +158,10 @@ public:
     TNotifyEvent OnPostEditValue;
     // The cell that it edits, for the events that ask about one.
     TqvInplaceEditPosition InplacePosition;
+    // Whether a dialog, a menu or a handler is open, which may still write into the editor. What it writes is meant for
+    // the present cell, so the owner takes another editor for the next one.
+    virtual bool AwaitsAnswer() const { return answers_awaited_ > 0 || is_asking_to_edit_; }
+    [[nodiscard]] CountInScope AwaitAnswer() { return CountInScope(answers_awaited_); }
     // Where the text stands inside the editor. The owner may change it to match its cells.
     TqvEditContentParams ContentParams;
 
@@ -444,7 +449,7 @@ private:
     Variant value_on_entry_ = Variant::Null();
     TqvEditModifiedState modified_;
     TqvEditChangeEventsCatcher change_events_{*this};
-    int click_locks_ = 0, value_locks_ = 0;
+    int click_locks_ = 0, value_locks_ = 0, answers_awaited_ = 0;
     bool is_user_action_ = false, is_asking_to_edit_ = false;
     bool is_validated_ = false, is_refused_ = false, is_validating_ = false, is_posting_ = false;
     bool has_posted_ = false;  // since the editor was entered

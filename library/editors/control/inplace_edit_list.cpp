@@ -6,6 +6,10 @@ namespace kwv {
 
 TqvCustomEdit& TqvInplaceEditList::AcquireEdit(const TqvCustomEditProperties& properties) {
     TqvCustomEdit* edit = LookupEdit(properties);
+    if (edit && edit->AwaitsAnswer()) {
+        Release(edit);
+        edit = nullptr;
+    }
     if (!edit) {
         Entry& entry = Append(properties.GetEditorClass());
         entry.Properties = &properties;
@@ -76,8 +80,9 @@ TqvInplaceEditList::Entry* TqvInplaceEditList::FindBound(const TqvCustomEditProp
 }
 
 TqvInplaceEditList::Entry* TqvInplaceEditList::FindFree(TqvCustomEditClass edit_class) {
-    const auto found = std::ranges::find_if(
-        entries_, [&](const Entry& entry) { return entry.Edit && !entry.Properties && entry.Class == edit_class; });
+    const auto found = std::ranges::find_if(entries_, [&](const Entry& entry) {
+        return entry.Edit && !entry.Properties && entry.Class == edit_class && !entry.Edit->AwaitsAnswer();
+    });
     return found == entries_.end() ? nullptr : &*found;
 }
 

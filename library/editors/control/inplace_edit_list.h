@@ -6,7 +6,7 @@
 namespace kwv {
 
 // An editor is bound to the properties that it was asked for with. When they end, it is free for the next ones that
-// need an editor of exactly its class.
+// need an editor of exactly its class. One that still awaits the answer of a dialog or a handler goes to nobody else.
 class TqvInplaceEditList {
 public:
     // The component owns the editors, but they end with the list at the latest.

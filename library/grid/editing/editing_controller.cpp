@@ -334,8 +334,9 @@ void TqvGridEditingController::PostEditValue() {
     if (!IsEditing() || is_posting_ || !editor_->ModifiedAfterEnter() || !IsOnItsRecord() || IsRefusalSettled())
         return;
     TqvCustomEdit& edit = *editor_;
-    // A click may end the edit while a handler still checks the value. That has stored it by then.
-    if (!edit.ValidateEdit() || Editor() != &edit || !edit.ModifiedAfterEnter())
+    // A click may end the edit while a handler still checks the value. That has stored it by then. Or the record may
+    // go.
+    if (!edit.ValidateEdit() || Editor() != &edit || !edit.ModifiedAfterEnter() || !IsOnItsRecord())
         return;
     const InScope posting(is_posting_, true);
     item_->SetEditValue(edit.EditValue());
@@ -425,8 +426,9 @@ void TqvGridEditingController::FollowFocusMove(const TqvGridFocusMove& move) {
 
 bool TqvGridEditingController::HidesEditorOnItemChange() const {
     const TqvCustomGridTableView& view = GridView();
-    // What is chosen in a list that is open is meant for the record on which it was opened.
-    if (!view.OptionsBehavior().AlwaysShowEditor() || !IsEditing() || editor_->HasShownPopupWindow())
+    // What is chosen in a list or a dialog that is open is meant for the record on which it was opened.
+    if (!view.OptionsBehavior().AlwaysShowEditor() || !IsEditing() || editor_->HasShownPopupWindow() ||
+        editor_->AwaitsAnswer())
         return true;
     return item_->OnGetProperties || item_->OnGetPropertiesForEdit || view.OnEditing || view.OnInitEdit ||
            editor_->Properties().GetSupportedOperations().testFlag(TqvEditSupportedOperation::MouseTracking);

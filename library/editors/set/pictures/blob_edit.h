@@ -37,6 +37,9 @@ public:
     void SetEditText(const QString& text) override;
     void PasteFromClipboard() override {}
     bool InnerEditDisplaysValue() const override { return false; }
+    bool AwaitsAnswer() const override {
+        return TqvCustomPopupEdit::AwaitsAnswer() || (content_ && content_->AwaitsAnswer());
+    }
 
 protected:
     // Runs before each opening, and hands the value to the control.

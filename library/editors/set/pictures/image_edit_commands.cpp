@@ -112,6 +112,7 @@ QString TqvCustomImage::ChooseFile(bool is_saving, const ClassInfo* graphic_clas
     if (const PictureFormat* const format = graphic_class ? PictureFormats::ByClass(*graphic_class) : nullptr)
         dialog.DefaultExtension = format->Extension.toLower();
     const InScope open(is_dialog_open_, true);
+    const auto answer = AwaitAnswer();
     return SystemDialogs().ChooseFile(dialog);
 }
 
@@ -219,6 +220,7 @@ void TqvCustomImage::DoContextPopup(TPoint at, bool& handled) {
         menu_->OnCommand = [this](TImageEditMenu&, Command command) { RunCommand(command); };
     }
     menu_->Prepare(ActiveProperties().PopupMenuLayout(), PossibleCommands());
+    const auto answer = AwaitAnswer();
     ShowPopupMenu(*this, menu_, ClientToScreen(at == ByKey ? PlaceForKey : at));
 }
 

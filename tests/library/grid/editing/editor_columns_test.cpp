@@ -6,12 +6,15 @@
 #include "library/editors/set/numbers/spin_edit_properties.h"
 #include "library/editors/set/pictures/blob_edit.h"
 #include "library/editors/set/pictures/image_edit.h"
+#include "library/editors/set/texts/button_edit.h"
 #include "library/editors/set/texts/memo_properties.h"
 #include "platform/base/scope.h"
 #include "platform/values/dates.h"
 #include "platform/values/formats.h"
 #include "platform/windows/dialogs.h"
 #include "tests/library/grid/editing/edited_grid.h"
+
+#include <QTemporaryDir>
 
 namespace kwv {
 namespace {
@@ -247,6 +250,59 @@ TEST_F(EditorColumns, Blob) {
     ClickButton();
     ASSERT_TRUE(Editor() && !Editor()->HasShownPopupWindow());
     EXPECT_EQ(Posted().ToString(), u"older"_s);
+}
+
+// While a dialog or a handler is open, its record may go, and another one may get the editor.
+TEST_F(EditorColumns, TakeNoAnswerThatWasAskedForAnotherRecord) {
+    const QTemporaryDir folder;
+    const QString file = folder.filePath(u"red.png"_s);
+    QImage red(8, 8, QImage::Format_RGB32);
+    red.fill(Qt::red);
+    ASSERT_TRUE(red.save(file));
+    bool has_moved = false;
+    const auto move_on = [&] {
+        if (std::exchange(has_moved, true))
+            return;
+        Data().DeleteRecordAt(1);
+        FocusCell(2, *column);
+        Controller().EditingController().ShowEditor(column);
+    };
+    const InScope<decltype(Dialogs::ChooseFile)> dialog(SystemDialogs().ChooseFile, [&](const FileDialog&) {
+        move_on();
+        return file;
+    });
+    const std::function<void()> ways[] = {
+        [&] {
+            Use<TqvImageProperties>(TqvVariantValueType, Variant::Null());
+            Click(323, 77);
+            static_cast<TqvImage*>(Editor())->LoadFromFile();
+        },
+        [&] {
+            Use<TqvButtonEditProperties>(TqvVariantValueType, Variant::Null()).OnButtonClick = [&](TPersistent& edit,
+                                                                                                   int) {
+                move_on();
+                static_cast<TqvButtonEdit&>(edit).SetEditText(u"chosen"_s);
+            };
+            ClickButton();
+        },
+        [&] {
+            Use<TqvTextEditProperties>(TqvVariantValueType, Variant::Null()).OnValidate = [&](auto&&...) { move_on(); };
+            Click(323, 77);
+            Type("typed");
+            Data().Post();
+        },
+    };
+    for (const auto& answer_late : ways) {
+        has_moved = false;
+        answer_late();
+        EXPECT_TRUE(has_moved);
+        EXPECT_THAT(EditorText(), testing::AnyOf("", "closed"));
+        view->StoreTyping();
+        for (int record = 0; record < Data().RecordCount(); ++record)
+            EXPECT_FALSE(Data().GetValue(record, column->Index()).HasValue()) << record;
+        Release(grid);
+        MakeSample();
+    }
 }
 
 }  // namespace
