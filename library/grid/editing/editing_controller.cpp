@@ -309,9 +309,9 @@ void TqvGridEditingController::UpdateEditorBounds() {
         return;
     edit.InplacePosition = {&item, record.Index()};
     edit.ContentParams = edit.Properties().CreateViewData(*style, EditPlacement::Inplace)->ContentParams;
+    edit.SetBounds(bounds);  // before the letters, which have an open list placed anew
     edit.Style().Assign(*style);
     edit.Style().LookAndFeel().SetMaster(GridView().LookAndFeel());
-    edit.SetBounds(bounds);
     GridView().FireInitEdit(item, edit);
 }
 

@@ -144,6 +144,13 @@ TEST_F(EditorColumns, Combo) {
     EXPECT_EQ(Posted().ToString(), u"Red"_s);
     Keys({"F2", "Alt+Down", "Down", "Esc"});
     EXPECT_TRUE(Editor() && !Editor()->HasShownPopupWindow()) << "the first Escape is the list's";
+
+    Keys({"Alt+Down"});
+    form->SetFont(BoxFont(20));
+    Settle();
+    ASSERT_TRUE(Editor() && Editor()->HasShownPopupWindow());
+    EXPECT_GE(Popup().Top(), Editor()->ClientToScreen({0, Editor()->Height()}).Y - 1)
+        << "it makes room for the letters";
 }
 
 TEST_F(EditorColumns, WhatIsChosenInAnOpenListOutlastsLiveData) {
