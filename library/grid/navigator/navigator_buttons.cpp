@@ -220,12 +220,14 @@ bool TqvNavigatorControlButtons::IsButtonEnabled(TqvNavigatorAction action) cons
     return source && IsHostEnabled() && source->SupportsAction(action) && RowOf(action).IsEnabled(*source);
 }
 
-// The source is asked for anew after the question: it may have gone meanwhile.
+// The question is about a record of this source, which may have gone, or given way to another one, meanwhile.
 void TqvNavigatorControlButtons::DoButtonClick(TqvNavigatorAction action) {
     const LifeWatch life(*this);
-    const bool asks = action == TqvNavigatorAction::Delete && ConfirmDelete() && Source();
-    if ((!asks || IsDeletingConfirmed()) && !life.HasEnded() && Source())
-        Source()->PerformAction(action);
+    IqvNavigatorDataSource* const source = Source();
+    if (source && action == TqvNavigatorAction::Delete && ConfirmDelete())
+        source->DeleteIf([&] { return IsDeletingConfirmed() && !life.HasEnded() && Source() == source; });
+    else if (source)
+        source->PerformAction(action);
     if (!life.HasEnded())
         Host().NavigatorStateChanged();
 }

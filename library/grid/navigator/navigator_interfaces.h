@@ -5,6 +5,7 @@
 #include "platform/drawing/geometry.h"
 
 #include <QString>
+#include <functional>
 #include <vector>
 
 namespace kwv {
@@ -107,6 +108,12 @@ public:
 
     virtual bool SupportsAction(TqvNavigatorAction action) const = 0;
     virtual void PerformAction(TqvNavigatorAction action) = 0;
+    // Asks, and deletes what the question was about. A source whose records may come, go or lose the focus while the
+    // question is open has to override this. When the answer is no, the source may have ended.
+    virtual void DeleteIf(const std::function<bool()>& is_confirmed) {
+        if (is_confirmed())
+            PerformAction(TqvNavigatorAction::Delete);
+    }
     // It tells when one of the answers above may have changed.
     virtual TqvNavigatorControlNotifier& GetChangeNotifier() = 0;
 };

@@ -148,22 +148,23 @@ void TqvCustomGridTableController::InsertOrAppend(NewRecordPlace place) {
 }
 
 // The row of a group stands for all its records, and the question says so.
-void TqvCustomGridTableController::DeleteSelection() {
+void TqvCustomGridTableController::DeleteSelection(const std::function<bool()>& confirm) {
     TqvCustomDataController& data = DataController();
     const int selected = MultiSelect() ? SelectedRecordCount() : 0, row = FocusedRowIndex();
     const bool means_selection = selected > 1 || (selected == 1 && !data.IsRowSelected(row));
     if (!CanDelete(AskOptions::No) || (!means_selection && row < 0))
         return;
     const bool are_several = means_selection || data.RecordsOfRow(row).size() > 1;
-    bool is_confirmed = !GridView().OptionsData().DeletingConfirmation();
-    const auto confirm = [&] {
-        is_confirmed = is_confirmed || ConfirmDeleting(are_several);
+    const bool asks = GridView().OptionsData().DeletingConfirmation();
+    bool is_confirmed = !confirm && !asks;
+    const auto ask = [&] {
+        is_confirmed = (!confirm || confirm()) && !GridView().IsReleased() && (!asks || ConfirmDeleting(are_several));
         return is_confirmed && !GridView().IsReleased();
     };
     if (means_selection)
-        data.DeleteSelection(confirm);
+        data.DeleteSelection(ask);
     else
-        data.DeleteFocused(confirm);
+        data.DeleteFocused(ask);
     if (is_confirmed && !GridView().IsReleased())
         Selection().SelectFocusedIfMultiSelect();
 }

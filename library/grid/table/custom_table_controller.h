@@ -146,8 +146,9 @@ public:
 
     // --- commands. They don't ask whether OptionsData lets a person give them.
     virtual void InsertOrAppend(NewRecordPlace place);
-    // Deletes the selected records, or else the focused one. With OptionsData.DeletingConfirmation it asks first.
-    virtual void DeleteSelection();
+    // Deletes the selected records, or else the focused one. It asks first: the caller's question, and with
+    // OptionsData.DeletingConfirmation its own.
+    virtual void DeleteSelection(const std::function<bool()>& confirm = {});
 
     // --- the incremental search, which lives in the data controller
     bool IsIncSearching() const;

@@ -131,4 +131,9 @@ void TableNavigator::PerformAction(TqvNavigatorAction action) {
     }
 }
 
+void TableNavigator::DeleteIf(const std::function<bool()>& is_confirmed) {
+    const KeepLateObjects keep;
+    view_.Controller().DeleteSelection(is_confirmed);
+}
+
 }  // namespace kwv

@@ -47,6 +47,7 @@ public:
     void DropBookmark() override;
     bool SupportsAction(TqvNavigatorAction) const override { return true; }
     void PerformAction(TqvNavigatorAction action) override;
+    void DeleteIf(const std::function<bool()>& is_confirmed) override;
     TqvNavigatorControlNotifier& GetChangeNotifier() override { return notifier_; }
 
 private:

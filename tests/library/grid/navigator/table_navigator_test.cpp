@@ -195,6 +195,14 @@ TEST_F(TableWithNavigator, DeleteAsksOnce) {
     Use(Delete);
     EXPECT_THAT(log, ElementsAre("Delete record?"));
     EXPECT_EQ(Rows(), "An Bo Cy Di");
+
+    SystemDialogs().ShowMessage = [&](const MessageDialog&) {
+        Controller().SetFocusedRowIndex(3);
+        return DialogButton::Ok;
+    };
+    Controller().SetFocusedRowIndex(1);
+    Use(Delete);
+    EXPECT_EQ(Rows(), "An Cy Di") << "the question was about Bo";
 }
 
 TEST_F(TableWithNavigator, HandlersTakeThePlaceOfTheAction) {
