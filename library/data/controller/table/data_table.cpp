@@ -374,4 +374,27 @@ void DataTable::SourceRecordAdded(int number) {
     RecordAdded(storage_.AppendRecord());
 }
 
+void DataTable::SourceRecordsInserted(int first, int count) {
+    if (!source_records_.MakeRoom(first, count))
+        return ReloadData();
+    const Updating update(*this);
+    for (int record = first; record < first + count; ++record)
+        storage_.InsertRecordAt(record);
+    if (first + count < RecordCount())
+        RecordsMoved({first, count});
+    for (int record = first; record < first + count; ++record)
+        RecordAdded(record);
+}
+
+void DataTable::SourceRecordsDeleted(int first, int count) {
+    if (!source_records_.CloseGap(first, count))
+        return ReloadData();
+    const Updating update(*this);
+    for (int record = first + count - 1; record >= first; --record) {
+        storage_.DeleteRecord(record);
+        RecordDeleted();
+    }
+    RecordsMoved({first, -count});
+}
+
 }  // namespace kwv

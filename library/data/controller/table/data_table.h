@@ -165,6 +165,8 @@ private:
     void SourceValueChanged(int number, int handle);
     void SourceRecordChanged(int number);
     void SourceRecordAdded(int number);
+    void SourceRecordsInserted(int first, int count);
+    void SourceRecordsDeleted(int first, int count);
 
     bool is_loading_ = false;
 };

@@ -45,6 +45,14 @@ void TqvCustomRecordSource::RecordChanged(int record) {
     ForEachController([=](TqvCustomDataController& controller) { controller.SourceRecordChanged(record); });
 }
 
+void TqvCustomRecordSource::RecordsInserted(int first, int count) {
+    ForEachController([=](TqvCustomDataController& controller) { controller.SourceRecordsInserted(first, count); });
+}
+
+void TqvCustomRecordSource::RecordsDeleted(int first, int count) {
+    ForEachController([=](TqvCustomDataController& controller) { controller.SourceRecordsDeleted(first, count); });
+}
+
 void TqvCustomRecordSource::RegisterHandle(int record, const TqvCustomDataController* only) {
     ForEachController([=](TqvCustomDataController& controller) {
         if ((!only || only == &controller) && !controller.Details().IsPattern())

@@ -89,6 +89,10 @@ public:
     void RecordsChanged();  // they are loaded anew, at once or when the source's own function has returned
     void ValueChanged(int record, int item);
     void RecordChanged(int record);
+    // These two are for a source that lists all records by their places: 0, 1, 2 … So many have come before that one,
+    // or have gone from there on. Only they are looked at, and the others are known by their new places at once.
+    void RecordsInserted(int first, int count);
+    void RecordsDeleted(int first, int count);
     // One more record, behind all others. So records can come while the first ones are shown already. Put many into
     // one update of the controller. A source of details names the controller that gets it; else all do.
     void RegisterHandle(int record, const TqvCustomDataController* only = nullptr);

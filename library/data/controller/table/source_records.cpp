@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <map>
 #include <numeric>
+#include <ranges>
 
 namespace kwv {
 
@@ -71,6 +72,7 @@ void FindRenamed(int record, std::vector<int>& places, int count) {
 GapList& SourceRecords::ChangeNumbers() {
     places_.reset();
     searches_ = 0;
+    are_places_ = false;
     return numbers_;
 }
 
@@ -118,7 +120,9 @@ RecordShift SourceRecords::Load() {
             FindRenamed(*renamed, places, int(ids.size()));
         ids_ = std::move(ids);
     }
+    const bool are_places = std::ranges::equal(numbers, std::views::iota(0, int(numbers.size())));
     ChangeNumbers() = GapList(std::move(numbers));
+    are_places_ = are_places;
     return RecordShift(std::move(places));
 }
 
@@ -150,6 +154,37 @@ void SourceRecords::Delete(int record) {
     ChangeNumbers().Remove(record);
     if (HasIDs())
         ids_.erase(ids_.begin() + record);
+}
+
+// Only some of the records stand below one of another table.
+bool SourceRecords::FollowsPlaces(int first, int count) const {
+    return are_places_ && !is_busy_ && !written_ && !IsWindow() && !controller_.Details().IsDetailMode() &&
+           first >= 0 && count >= 0 && first <= Count();
+}
+
+bool SourceRecords::MakeRoom(int first, int count) {
+    if (!FollowsPlaces(first, count))
+        return false;
+    for (int i = 0; i < count; ++i)
+        ChangeNumbers().Insert(Count(), Count());
+    are_places_ = true;
+    if (!HasIDs())
+        return true;
+    std::vector<Variant> ids;
+    for (int number = first; number < first + count; ++number)
+        ids.push_back(source_->GetRecordID(number));
+    ids_.insert(ids_.begin() + first, ids.begin(), ids.end());
+    return true;
+}
+
+bool SourceRecords::CloseGap(int first, int count) {
+    if (!FollowsPlaces(first, count) || first + count > Count())
+        return false;
+    ChangeNumbers().Remove(Count() - count, count);
+    are_places_ = true;
+    if (HasIDs())
+        ids_.erase(ids_.begin() + first, ids_.begin() + first + count);
+    return true;
 }
 
 bool SourceRecords::SetCount(int count) {

@@ -31,6 +31,10 @@ public:
     int Insert(int record);  // before that one, or as the last; answers the number of the new one
     void Register(int number);
     void Delete(int record);
+    // The source, which numbers its records by their places, has got more, or has lost some. False: it may have another
+    // order, or is being asked, and all have to be loaded.
+    bool MakeRoom(int first, int count);
+    bool CloseGap(int first, int count);
     bool SetCount(int count);    // whether the source has done so
     int Find(int number) const;  // −1
     int NumberOf(int record) const { return numbers_[record]; }
@@ -52,6 +56,7 @@ public:
 
 private:
     std::vector<int> AskForNumbers();
+    bool FollowsPlaces(int first, int count) const;
     GapList& ChangeNumbers();
 
     TqvCustomDataController& controller_;
@@ -62,6 +67,7 @@ private:
     std::vector<Variant> ids_;        // where the source has them
     mutable std::vector<int> items_;  // empty: to be asked for
     bool is_busy_ = false, is_outdated_ = false;
+    bool are_places_ = false;     // the numbers are 0, 1, 2 …
     std::optional<int> written_;  // the record whose value the source is taking
     std::optional<int> renamed_;  // perhaps: the one that was written last, until the records are loaded
 };

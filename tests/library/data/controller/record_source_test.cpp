@@ -9,6 +9,7 @@
 #include "tests/library/data/controller/stored_controller.h"
 
 #include <gmock/gmock.h>
+#include <random>
 
 namespace kwv {
 
@@ -284,6 +285,55 @@ TEST(RecordSourceWithIDs, FindsThemAgainByTheirIDs) {
     table.DeleteSelection();
     ASSERT_EQ(source.All.size(), 2u);
     EXPECT_EQ(source.All[0].second + source.All[1].second, u"ac"_s);
+}
+
+// The twin loads all records anew after each change, and knows them by their IDs.
+TEST(RecordSourceWithIDs, TellsWhichPlacesHaveComeOrGone) {
+    struct Places : SortedSource {
+        int Asked = 0;
+        Variant GetRecordID(int place) override {
+            ++Asked;
+            return SortedSource::GetRecordID(place);
+        }
+    } told, twin;
+    SampleController table({&TqvStringValueType, &TqvStringValueType}),
+        other({&TqvStringValueType, &TqvStringValueType});
+    std::mt19937 any(1);
+    for (int i = 0; i < 50; ++i)
+        told.All.push_back({QString::number(i), QString::number(any() % 20)});
+    twin.All = told.All;
+    for (const auto& [controller, source] : {std::pair(&table, &told), std::pair(&other, &twin)}) {
+        controller->SetMultiSelect(true);
+        controller->SetCustomDataSource(source);
+        controller->SetItemSortOrder(1, Order::Ascending);
+        controller->ChangeFocusedRowIndex(20);
+        for (const int row : {3, 20, 31})
+            controller->ChangeRowSelection(row, true);
+    }
+    const auto seen = [](const SampleController& controller) {
+        QStringList rows{QString::number(controller.GetFocusedRowIndex())};
+        for (int row = 0; row < controller.RowCount(); ++row)
+            rows += controller.GetDisplayText(controller.GetRowInfo(row).RecordIndex, 0) +
+                    (controller.IsRowSelected(row) ? u"*"_s : u""_s);
+        return rows;
+    };
+    for (int step = 0, name = 50; step < 100; ++step) {
+        const int first = int(any() % (told.All.size() + 1)), count = int(any() % 4);
+        told.Asked = 0;
+        if (step % 2 == 0) {
+            for (int i = 0; i < count; ++i)
+                told.All.insert(told.All.begin() + first, {QString::number(name++), QString::number(any() % 20)});
+            told.RecordsInserted(first, count);
+        } else {
+            const int gone = std::min(count, int(told.All.size()) - first);
+            told.All.erase(told.All.begin() + first, told.All.begin() + first + gone);
+            told.RecordsDeleted(first, gone);
+        }
+        EXPECT_LE(told.Asked, count);
+        twin.All = told.All;
+        twin.RecordsChanged();
+        ASSERT_EQ(seen(table), seen(other)) << step;
+    }
 }
 
 TEST(RecordSourceWithIDs, MaySortThemWhileItTakesAValue) {
