@@ -70,6 +70,15 @@ Variant TqvCustomDateEdit::ValueOfText(const QString& text) const {
     return ValueOfDate(properties.WithSavedTime(date ? *date : properties.TextToDate(text), EditValue()));
 }
 
+// Without the focus a date with its time is written as the locale has it. That may be shorter than the mask, which
+// would take the signs for those of other places.
+bool TqvCustomDateEdit::SetTextFromMessage(const QString& text) {
+    const std::optional<TDateTime> date =
+        ActiveProperties().Kind() == TqvCalendarKind::DateTime ? TryParseDateText(text) : std::nullopt;
+    const bool is_own = date && text == DateToLocaleText(*date).trimmed();
+    return InternalSetDisplayText(is_own ? DateToDisplayText(*date) : text);
+}
+
 // The new mask has to be there first. What is no date yet is left to it.
 void TqvCustomDateEdit::RewriteTypedText(const TFormatSettings& former) {
     const std::optional<TDateTime> typed = TryStrToDateTime(ComposeDisplayText(), former);

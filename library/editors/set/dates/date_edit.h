@@ -47,7 +47,7 @@ protected:
     void StoreDisplayValue(const Variant& display_value) override;
     void ApplyValueBounds() override;
     QString GetTextForMessage() const override { return ComposeDisplayText(); }
-    bool SetTextFromMessage(const QString& text) override { return InternalSetDisplayText(text); }
+    bool SetTextFromMessage(const QString& text) override;
     bool CanUpdateModeText() const override { return Focused() || IsValidating(); }
     bool IsCharValidForPosition(char32_t& character, int position) override;
     void RefreshMaskedText() override {}  // The text may show less than the value holds.

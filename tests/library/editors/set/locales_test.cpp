@@ -71,6 +71,10 @@ TEST_P(EveryLocale, TakesWhatPeopleThereWrite) {
         const NumberSigns signs = FormatSettings().Signs();
         EXPECT_EQ(Typed(date, DateToLocaleText(day.ToDate())), day);
         EXPECT_EQ(Typed(moment, DateToLocaleText(afternoon.ToDate())), afternoon);
+        const QString shown = moment.Text();
+        moment.Clear();
+        moment.SetText(shown);
+        EXPECT_EQ(moment.EditValue(), afternoon) << shown.toStdString();
         EXPECT_EQ(Typed(time, u"2"_s + FormatSettings().TimeSeparator + u"30"_s),
                   Variant(DateValue{At(1899, 12, 30, 2, 30)}));
         if (IsGregorianCalendarTable())
