@@ -2,6 +2,7 @@
 
 #include "library/filtercontrol/filter_control.h"
 #include "library/filtercontrol/filter_view_info.h"
+#include "library/foundation/drawing/color_mixing.h"
 
 namespace kwv {
 
@@ -19,6 +20,10 @@ TColor TqvFilterControlPainter::GetBackgroundColor() const {
     return color == clDefault ? control_.Color() : color;
 }
 
+TColor TqvFilterControlPainter::ReadableColor(TColor text) const {
+    return IsReadableOn(GetBackgroundColor(), text) ? text : BlendColorsPercent(text, clWhite, 50);
+}
+
 void TqvFilterControlPainter::DrawBorder(TCanvas& canvas) const {
     control_.Painter().DrawControlBorder(canvas, control_.GetBounds());
 }
@@ -30,6 +35,7 @@ void TqvFilterControlPainter::DrawButton(TCanvas& canvas, const FilterLabel& but
 
 void TqvFilterControlPainter::DrawText(TCanvas& canvas, TPoint at, const QString& text, const TFont& font) const {
     canvas.Font = font;
+    canvas.Font.Color = ReadableColor(font.Color);
     if (!control_.ViewInfo().Enabled()) {
         canvas.Font.Color = clBtnHighlight;
         canvas.TextOut(at.X + 1, at.Y + 1, text);

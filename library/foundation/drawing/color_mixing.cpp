@@ -27,6 +27,12 @@ TColor ScaleColorPercent(TColor color, int percent) {
     return FromComponents([&](int (*of)(TColor)) { return of(rgb) * percent / 100; });
 }
 
+bool IsReadableOn(TColor ground, TColor text) {
+    constexpr int LeastContrast = 45;
+    const auto grey = [](TColor color) { return qGray(ToQt(color).rgb()); };
+    return std::abs(grey(ground) - grey(text)) >= LeastContrast;
+}
+
 TColor GetLightSystemColor(int face_weight, int highlight_weight, int window_weight) {
     const TColor face = ColorToRGB(clBtnFace), highlight = ColorToRGB(clHighlight), window = ColorToRGB(clWindow);
     if (face == clBlack || face == clWhite)

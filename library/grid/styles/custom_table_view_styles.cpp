@@ -1,5 +1,6 @@
 #include "library/grid/styles/custom_table_view_styles.h"
 
+#include "library/foundation/drawing/color_mixing.h"
 #include "library/foundation/look/painter.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/record.h"
@@ -111,12 +112,10 @@ TqvStyleAttributes TqvCustomGridTableViewStyles::GetDefaultAttributes(int index,
 
 // In the colours of a dark window the face of a button and its shadow, say, are nearly the same.
 TqvViewParams TqvCustomGridTableViewStyles::InColors(TqvViewParams params, PainterColor back, PainterColor text) const {
-    constexpr int LeastContrast = 45;
-    const auto grey = [](TColor color) { return qGray(ToQt(color).rgb()); };
     const TqvCustomLookAndFeelPainter& look = LookAndFeelPainter();
     params.Color = look.Color(back);
     params.TextColor = look.Color(text);
-    if (std::abs(grey(params.Color) - grey(params.TextColor)) < LeastContrast)
+    if (!IsReadableOn(params.Color, params.TextColor))
         params.TextColor = clBtnText;
     return params;
 }

@@ -1,4 +1,5 @@
 // Where the parts of the filter builder stand, and what is painted there.
+#include "library/foundation/drawing/color_mixing.h"
 #include "library/foundation/look/extended_style_painters.h"
 #include "tests/library/filtercontrol/builder_test.h"
 
@@ -97,6 +98,10 @@ TEST_F(BuilderLook, EachPartHasItsColourUnlessItIsDisabled) {
                                               {RectOf(1, Part::Value, 0), clBlue}};
     for (const auto& [rect, color] : parts)
         EXPECT_GT(Count(rect, color), 0) << color;
+    builder->SetColor(Rgb(45, 45, 45));
+    for (const auto& [rect, color] : parts)
+        EXPECT_GT(Count(rect, BlendColorsPercent(color, clWhite, 50)), 0) << "on a dark ground " << color;
+    builder->SetColor(clBtnFace);
     builder->SetEnabled(false);
     for (const auto& [rect, color] : parts) {
         EXPECT_EQ(Count(rect, color), 0) << color;
