@@ -1,6 +1,7 @@
 #include "platform/windows/work_area.h"
 
 #include "platform/windows/desk.h"
+#include "platform/windows/form.h"
 
 #include <QGuiApplication>
 #include <QScreen>
@@ -9,20 +10,28 @@ namespace kwv {
 
 namespace {
 
-int DistanceFrom(QScreen* screen, TPoint point) {
-    const TRect area = TRect::FromQt(screen->geometry());
-    const TPoint nearest{std::clamp(point.X, area.Left, area.Right - 1),
-                         std::clamp(point.Y, area.Top, area.Bottom - 1)};
-    return (point - nearest).ToQt().manhattanLength();
+TPoint NearestOn(const QScreen& screen, TPoint point) {
+    const TRect area = TRect::FromQt(screen.geometry());
+    return {std::clamp(point.X, area.Left, area.Right - 1), std::clamp(point.Y, area.Top, area.Bottom - 1)};
+}
+
+const QScreen& ScreenNear(TPoint point) {
+    const auto distance = [point](const QScreen* screen) {
+        return (point - NearestOn(*screen, point)).ToQt().manhattanLength();
+    };
+    const QList<QScreen*> screens = QGuiApplication::screens();
+    return **std::ranges::min_element(screens, {}, distance);
 }
 
 }  // namespace
 
-TRect Desk::WorkArea(TPoint near) const {
-    const QList<QScreen*> screens = QGuiApplication::screens();
-    const auto distance = [near](QScreen* screen) { return DistanceFrom(screen, near); };
-    const auto nearest = std::ranges::min_element(screens, {}, distance);
-    return TRect::FromQt((*nearest)->availableGeometry());
+TRect Desk::WorkArea(TPoint near) const { return TRect::FromQt(ScreenNear(near).availableGeometry()); }
+
+TPoint NearestInScaleOf(const TControl* owner, TPoint point) {
+    TCustomForm* const form = GetParentForm(owner);
+    const QScreen* const own = form ? form->Widget()->screen() : nullptr;
+    const bool is_same = !own || own->devicePixelRatio() == ScreenNear(point).devicePixelRatio();
+    return is_same ? point : NearestOn(*own, point);
 }
 
 TRect MoveRectIntoWorkArea(const TRect& rect, TPoint near) {

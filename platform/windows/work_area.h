@@ -5,8 +5,14 @@
 
 namespace kwv {
 
+class TControl;
+
 // Moves a rectangle into the work area of the screen nearest to a point. Of one that is too large, the upper left
 // corner stays in sight.
 TRect MoveRectIntoWorkArea(const TRect& rect, TPoint near);
+
+// The point, or the nearest one at which a popup is as large as the window of its owner. On a screen of another scale
+// it isn't.
+TPoint NearestInScaleOf(const TControl* owner, TPoint point);
 
 }  // namespace kwv

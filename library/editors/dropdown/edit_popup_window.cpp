@@ -6,6 +6,7 @@
 #include "library/editors/dropdown/popup_geometry.h"
 #include "library/editors/text/lookup_data.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/work_area.h"
 
 namespace kwv {
 
@@ -52,7 +53,8 @@ void TqvCustomEditPopupWindow::CalculateSize() {
 
 // A shadow may lie over the editor.
 TSize TqvCustomEditPopupWindow::GetMaxClientSize() const {
-    const TRect owner = GetOwnerScreenBounds(), work = Desk::Get().WorkArea(owner.TopLeft());
+    const TRect owner = GetOwnerScreenBounds();
+    const TRect work = Desk::Get().WorkArea(NearestInScaleOf(AnchorControl.Get(), owner.TopLeft()));
     const int shadow = ViewInfo().Shadow ? ContainerShadowWidth : 0;
     TSize room{work.Width(), work.Height()};
     if (OpenDirection == Qt::Vertical)

@@ -73,7 +73,8 @@ TRect TqvPopupWindow::GetOwnerScreenBounds() const {
 TPoint TqvPopupWindow::CalculatePosition() {
     const TRect anchor = GetOwnerScreenBounds();
     const Extent across{anchor.Left, anchor.Right}, down{anchor.Top, anchor.Bottom};
-    const TPoint edge{EdgeOf(HorzPlacement, across), EdgeOf(VertPlacement, down)};
+    const TPoint edge =
+        NearestInScaleOf(AnchorControl.Get(), {EdgeOf(HorzPlacement, across), EdgeOf(VertPlacement, down)});
     const TRect work = Desk::Get().WorkArea(edge);
 
     const bool opens_down = OpenDirection == Qt::Vertical;

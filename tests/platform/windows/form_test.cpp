@@ -3,6 +3,7 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/work_area.h"
 #include "tests/platform/windows/witness.h"
 
 #include <QApplication>
@@ -485,6 +486,18 @@ TEST_F(Form, OpensWithItsTitleBarOnTheScreen) {
     SettleActive();
     ASSERT_TRUE(QApplication::activeWindow());
     EXPECT_GE(QApplication::activeWindow()->frameGeometry().top(), 0);
+}
+
+// On the other screen it would be of another size.
+TEST_F(Form, OpensPopupsOnItsOwnScreenIfTheNextHasAnotherScale) {
+    const QList<QScreen*> screens = QGuiApplication::screens();
+    if (screens.size() < 2 || screens[0]->devicePixelRatio() == screens[1]->devicePixelRatio())
+        GTEST_SKIP() << "needs two screens of different scale";
+    const int border = screens[1]->geometry().left();
+    form->SetBounds(border - 100, 80, 400, 200);
+    Show();
+    EXPECT_EQ(NearestInScaleOf(form.get(), {border - 90, 120}), (TPoint{border, 120}));
+    EXPECT_EQ(NearestInScaleOf(form.get(), {border + 10, 120}), (TPoint{border + 10, 120}));
 }
 
 TEST_F(Form, OpensDialogsOnTheScreenOfTheFormBelowAndWhole) {
