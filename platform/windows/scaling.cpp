@@ -32,12 +32,16 @@ void TWinControl::ScaleControls(int multiplier, int divisor) {
                                MulDiv(client.Height(), multiplier, divisor)};
 }
 
+// Most controls have the form's letters, so these grow first.
 void TCustomForm::ScaleBy(int multiplier, int divisor) {
     if (multiplier == divisor || multiplier <= 0 || divisor <= 0)
         return;
     const auto scaling = AlignLater();
-    ScaleControls(multiplier, divisor);
     const auto scaled = [=](int length) { return MulDiv(length, multiplier, divisor); };
+    TFont font = Font();
+    font.Height = scaled(font.Height);
+    SetFont(font);
+    ScaleControls(multiplier, divisor);
     const TRect client = ClientRect();
     const TSizeConstraints limits = Constraints();
     SetConstraints(
@@ -45,18 +49,18 @@ void TCustomForm::ScaleBy(int multiplier, int divisor) {
     SetClientSize(scaled(client.Width()), scaled(client.Height()));
 }
 
-// It was designed for another resolution or another font.
+// It was designed for another resolution or another font, and has the letters that it is to have.
 void TCustomForm::ScaleToFont() {
+    TFont font = Font();
     const int resolution = Desk::Get().Metrics.PixelsPerInch;
     if (PixelsPerInch > 0 && PixelsPerInch != resolution) {
-        TFont font = Font();
         font.Height = MulDiv(font.Height, resolution, PixelsPerInch);
         PixelsPerInch = resolution;
-        SetFont(font);
     }
-    const int height = FontHeight(Font());
+    const int height = FontHeight(font);
     if (TextHeight > 0)
         ScaleBy(height, std::exchange(TextHeight, height));
+    SetFont(font);
 }
 
 }  // namespace kwv

@@ -3,11 +3,10 @@
 namespace kwv {
 
 void SetFormFontScaled(TCustomForm& form, const TFont& font) {
-    const int before = FontHeight(form.Font());
     const WeakLink<TCustomForm> alive(form);
-    form.SetFont(font);
+    form.ScaleBy(FontHeight(font), FontHeight(form.Font()));
     if (alive)
-        form.ScaleBy(FontHeight(font), before);
+        form.SetFont(font);
 }
 
 }  // namespace kwv

@@ -425,7 +425,7 @@ TEST_F(Form, IsReadAsADialogAndScalesWithItsLimitsAndLabels) {
     auto* const label = Create<TLabel>(form.get());
     label->SetParent(form.get());
     label->SetCaption(u"Text"_s);
-    const int label_width = label->Width();
+    const int letters = label->Font().Height;
     Add("first", 0, 20);
     TWitness* const second = Add("second", 0, 40);
     second->SetName(u"Second"_s);
@@ -441,7 +441,7 @@ TEST_F(Form, IsReadAsADialogAndScalesWithItsLimitsAndLabels) {
     Show();
     EXPECT_TRUE(second->Focused());
     EXPECT_EQ(form->ClientRect(), (TRect{0, 0, 200, 150}));
-    EXPECT_EQ(label->Width(), label_width);  // Its font is the same.
+    EXPECT_EQ(label->Font().Height, letters / 2);
     EXPECT_FALSE(form->Widget()->windowFlags().testFlag(Qt::WindowMaximizeButtonHint));
 }
 
