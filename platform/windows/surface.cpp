@@ -66,6 +66,20 @@ bool IsFirstPressKnown(std::int64_t first, std::int64_t second) {
     return first < 0 || (first > 0 && second >= first && second - first <= most);
 }
 
+// A program may send a text to a window before it shows it, or without. There is no focus then, but Qt's own edits take
+// the text, too.
+void TypeUnseen(const TCustomForm& form, const QKeyEvent& event) {
+    const WeakLink<TWinControl> control(form.ActiveControl());
+    const bool down = event.type() == QEvent::KeyPress;
+    if (control)
+        control->Perform(
+            {.Msg = down ? WM_KEYDOWN : WM_KEYUP, .WParam = KeyCode(event), .Shift = ToShift(event.modifiers())});
+    if (down)
+        for (const QChar character : KeyCharacters(event))
+            if (control)
+                control->Perform(WM_CHAR, character.unicode());
+}
+
 }  // namespace
 
 std::optional<Qt::FocusReason> SurfaceWidget::LastReason;
@@ -262,6 +276,8 @@ bool SurfaceWidget::HandleKey(QKeyEvent& event) {
             // A program can send a key to any form. It isn't for the one that has the keyboard. Those of the display
             // have a time, and may still come to the form before.
             const bool down = event.type() == QEvent::KeyPress, is_sent = event.timestamp() == 0;
+            if (is_sent && !is_in_popup && !isVisible())
+                return TypeUnseen(*form_, event);
             if (down && is_sent && form_ && !is_in_popup && desk.ActiveForm() && desk.ActiveForm() != form_)
                 desk.Activate(*form_);
             desk.TakeKey(event, down);

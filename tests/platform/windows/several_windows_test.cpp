@@ -324,6 +324,13 @@ TEST_F(SeveralWindows, GetTheKeysThatAProgramSendsThem) {
         QApplication::sendEvent(form->Widget(), &key);
         EXPECT_EQ(control->Typed, u"x"_s) << control->Name().toStdString();
     }
+
+    const auto unseen = MakeOwned<TForm>();
+    TWitness* const control = AddTo(*unseen, "unseen");
+    unseen->SetActiveControl(control);
+    QKeyEvent key(QEvent::KeyPress, Qt::Key_X, {}, u"x"_s);
+    QApplication::sendEvent(unseen->Widget(), &key);
+    EXPECT_EQ(control->Typed, u"x"_s);
 }
 
 // Who turns to another window in the first moment of a popup types there. The popup's owner may be one that never
