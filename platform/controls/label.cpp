@@ -4,6 +4,12 @@
 
 namespace kwv {
 
+namespace {
+
+int Within(int wanted, int least, int most) { return std::max(most > 0 ? std::min(wanted, most) : wanted, least); }
+
+}  // namespace
+
 const ClassInfo& TLabel::Info() {
     static const ClassInfo info =
         DescribeControl<TLabel>("TLabel", TControl::Info())
@@ -61,14 +67,27 @@ TextFormats TLabel::Format() const {
     return side | TextFormat::ExpandTabs | (word_wrap_ ? TextFormat::WordBreak : TextFormat::Left);
 }
 
-// Without a text it is as high as with one. The side on which the text stands stays in place.
+// Without a text it is as high as with one.
+TSize TLabel::SizeOfText(int width) const {
+    return TextSize(Font(), Caption().isEmpty() ? QStringLiteral(" ") : Caption(), Format(), width);
+}
+
+// A wrapped text has other rows in another width. Between two edges the parent decides the height.
+bool TLabel::CanResize(int& width, int& height) {
+    const bool is_stretched =
+        Align() == kwv::Align::Left || Align() == kwv::Align::Right || Align() == kwv::Align::Client;
+    if (auto_size_ && word_wrap_ && !is_stretched && !Is(ComponentState::Loading))
+        height = Within(SizeOfText(width).Height, Constraints().MinHeight, Constraints().MaxHeight);
+    return TControl::CanResize(width, height);
+}
+
+// The side on which the text stands stays in place.
 void TLabel::Fit() {
     if (!auto_size_ || Is(ComponentState::Loading))
         return;
-    const TSize size = TextSize(Font(), Caption().isEmpty() ? QStringLiteral(" ") : Caption(), Format(), Width());
+    const TSize size = SizeOfText(Width());
     const int wanted = word_wrap_ ? Width() : Caption().isEmpty() ? 0 : size.Width;
-    const TSizeConstraints limits = Constraints();
-    const int width = std::max(limits.MaxWidth > 0 ? std::min(wanted, limits.MaxWidth) : wanted, limits.MinWidth);
+    const int width = Within(wanted, Constraints().MinWidth, Constraints().MaxWidth);
     const int moved = alignment_ == kwv::Alignment::Right ? Width() - width : 0;
     SetBounds(Left() + moved, Top(), width, size.Height);
 }

@@ -26,11 +26,13 @@ public:
 protected:
     void Dispatch(TMessage& message) override;
     void PaintIn(TCanvas& canvas) override;
+    bool CanResize(int& width, int& height) override;
     void Loaded() override;
     void ChangeScale(int multiplier, int divisor) override;
 
 private:
     TextFormats Format() const;
+    TSize SizeOfText(int width) const;
     void Fit();
 
     bool auto_size_ = true;

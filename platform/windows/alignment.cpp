@@ -102,6 +102,8 @@ void TWinControl::PlaceAligned(TControl& child, TRect& area) {
             return;
         case kwv::Align::Bottom:
             child.SetBounds(area.Left, area.Bottom - child.Height(), width, child.Height());
+            if (placed)  // its height may follow its width
+                child.SetTop(area.Bottom - child.Height());
             if (placed)
                 area.Bottom -= child.Height();
             return;

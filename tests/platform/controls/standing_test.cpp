@@ -45,6 +45,21 @@ TEST_F(StandingTest, LabelsFitTheirText) {
     label->SetWordWrap(true);
     label->SetCaption(u"one two three"_s);
     EXPECT_EQ(size(), (TSize{30, 30}));
+    label->SetWidth(45);
+    EXPECT_EQ(size(), (TSize{45, 20})) << "as high as it is wrapped now";
+    for (const Align edge : {Align::Top, Align::Bottom}) {
+        label->SetAlign(edge);
+        form->SetClientSize(30, 100);
+        EXPECT_EQ(label->BoundsRect(), (edge == Align::Top ? TRect{0, 0, 30, 30} : TRect{0, 70, 30, 100}));
+        form->SetClientSize(45, 100);
+        EXPECT_EQ(size(), (TSize{45, 20}));
+    }
+    label->SetAlign(Align::None);
+    label->SetAnchors(Anchor::Left | Anchor::Top | Anchor::Right);
+    for (const TSize client : {TSize{30, 100}, TSize{30, 90}}) {
+        form->SetClientSize(client.Width, client.Height);
+        EXPECT_EQ(size(), (TSize{30, 30})) << client.Height;
+    }
     label->SetAutoSize(false);
     label->SetBounds(0, 0, 7, 7);
     label->SetCaption(u"other"_s);
