@@ -155,7 +155,7 @@ void TqvCustomFilterControl::ShowChooser(Mode mode, std::vector<FilterChoice> ch
     chooser_->Properties().Items().SetLines(captions);
     chooser_->Properties().SetDropDownRows(std::min(int(captions.size()), MostListRows));
     chooser_->SetItemIndex(choice_before_);
-    chooser_->Style().SetFont(font);
+    chooser_->Style().SetFont(view_info_->Painter().Readable(font));
     UpdateChooserColor();
     chooser_->SetBounds(view_info_->RectOf(focus_));
 

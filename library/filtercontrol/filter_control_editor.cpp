@@ -7,6 +7,7 @@
 #include "library/editors/view/edit_utilities.h"
 #include "library/filtercontrol/control_criteria.h"
 #include "library/filtercontrol/filter_control.h"
+#include "library/filtercontrol/filter_painter.h"
 #include "library/filtercontrol/filter_view_info.h"
 #include "library/filtercontrol/value_entry.h"
 #include "platform/windows/desk.h"
@@ -42,7 +43,7 @@ void TqvCustomFilterControl::ShowValueEditor(const ValueActivation& activation) 
     AdmitWildcards(edit, *criteria_, condition.Operator());
     edit.Transient = true;
     edit.Style().LookAndFeel().SetMaster(&LookAndFeel());
-    edit.Style().SetFont(FontValue());
+    edit.Style().SetFont(view_info_->Painter().Readable(FontValue()));
     edit.Style().SetColor(clWindow);
     edit.OnKeyDown = [this](TWinControl&, int& key, ShiftState shift) { ValueEditKeyDown(key, shift); };
     edit.OnAfterKeyDown = [this](TWinControl&, int& key, ShiftState shift) { ValueEditAfterKeyDown(key, shift); };

@@ -20,8 +20,10 @@ TColor TqvFilterControlPainter::GetBackgroundColor() const {
     return color == clDefault ? control_.Color() : color;
 }
 
-TColor TqvFilterControlPainter::ReadableColor(TColor text) const {
-    return IsReadableOn(GetBackgroundColor(), text) ? text : BlendColorsPercent(text, clWhite, 50);
+TFont TqvFilterControlPainter::Readable(TFont font) const {
+    if (!IsReadableOn(GetBackgroundColor(), font.Color))
+        font.Color = BlendColorsPercent(font.Color, clWhite, 50);
+    return font;
 }
 
 void TqvFilterControlPainter::DrawBorder(TCanvas& canvas) const {
@@ -34,8 +36,7 @@ void TqvFilterControlPainter::DrawButton(TCanvas& canvas, const FilterLabel& but
 }
 
 void TqvFilterControlPainter::DrawText(TCanvas& canvas, TPoint at, const QString& text, const TFont& font) const {
-    canvas.Font = font;
-    canvas.Font.Color = ReadableColor(font.Color);
+    canvas.Font = Readable(font);
     if (!control_.ViewInfo().Enabled()) {
         canvas.Font.Color = clBtnHighlight;
         canvas.TextOut(at.X + 1, at.Y + 1, text);

@@ -13,8 +13,8 @@ public:
     virtual ~TqvFilterControlPainter() = default;
 
     virtual TColor GetBackgroundColor() const;
-    // The colour, or a lighter one where a dark ground would swallow it.
-    TColor ReadableColor(TColor text) const;
+    // The font, in a lighter colour where a dark ground would swallow its own.
+    TFont Readable(TFont font) const;
     // The origin of the canvas is that of the row, and the background is there already.
     virtual void DrawRow(TCanvas& canvas, TqvCustomRowViewInfo& row) const;
     void DrawButton(TCanvas& canvas, const FilterLabel& button, TqvButtonState state) const;

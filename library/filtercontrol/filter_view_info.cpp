@@ -58,7 +58,7 @@ void TqvFilterControlViewInfo::Calculate() {
 void TqvFilterControlViewInfo::CalculateMetrics() {
     value_style_->SetFont(control_.FontValue());
     value_style_->SetTextStyle(control_.FontValue().Style);
-    value_style_->SetTextColor(is_enabled_ ? Painter().ReadableColor(control_.FontValue().Color) : clBtnShadow);
+    value_style_->SetTextColor(is_enabled_ ? Painter().Readable(control_.FontValue()).Color : clBtnShadow);
     const TSize editor = control_.GetNullValueProperties().GetEditSize(canvas_, *value_style_, EditPlacement::Inplace,
                                                                        u"Yy", {.MaxLineCount = 1});
     const TFont& font = control_.Font();
