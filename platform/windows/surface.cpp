@@ -80,6 +80,15 @@ void TypeUnseen(const TCustomForm& form, const QKeyEvent& event) {
                 control->Perform(WM_CHAR, character.unicode());
 }
 
+// At 150 %, say, Qt has window managers size in steps of two pixels. Counted from another size, they would take one
+// from this, and a popup would lose a line of its frame.
+void CountStepsFrom(QSize size, QWidget& widget) {
+    if (!widget.isWindow() || IsWhole(widget.devicePixelRatio()))
+        return;
+    widget.winId();  // only a window that exists is told
+    widget.setBaseSize(size);
+}
+
 }  // namespace
 
 std::optional<Qt::FocusReason> SurfaceWidget::LastReason;
@@ -415,6 +424,7 @@ void Surface::Show() {
     // A window that stands above another becomes an icon with it, and may be closed as such. Qt would show it as one.
     if (widget->isMinimized() && widget->windowHandle() && widget->windowHandle()->transientParent())
         widget->setWindowState(widget->windowState() & ~Qt::WindowMinimized);
+    CountStepsFrom(widget->size(), *widget);
     widget->show();
     if (widget && !widget->Form())
         widget->hide();
@@ -454,6 +464,8 @@ void Surface::SetBounds(const TRect& bounds) {
                              widget->pos() != bounds.ToQt().topLeft() && can_open_again;
     if (opens_again)
         widget->hide();
+    if (widget && widget->windowHandle())
+        CountStepsFrom(bounds.ToQt().size(), *widget);
     if (widget)
         widget->setGeometry(bounds.ToQt());
     if (widget && opens_again)
