@@ -11,13 +11,10 @@ namespace kwv {
 
 namespace {
 
-bool DecidesWidth(Align align) {
-    return align == Align::Top || align == Align::Bottom || align == Align::Client || align == Align::Custom;
-}
+// Whether the parent does. Align::Custom leaves both to the editor, and a form doesn't store what follows the content.
+bool DecidesWidth(Align align) { return align == Align::Top || align == Align::Bottom || align == Align::Client; }
 
-bool DecidesHeight(Align align) {
-    return align == Align::Left || align == Align::Right || align == Align::Client || align == Align::Custom;
-}
+bool DecidesHeight(Align align) { return align == Align::Left || align == Align::Right || align == Align::Client; }
 
 }  // namespace
 

@@ -542,8 +542,12 @@ TEST_F(CustomEdit, ItsHeightFollowsTheFontAndItsWidthTheButtons) {
     auto& edit = *Create<TCountingEdit>(hidden.get());
     edit.Style().LookAndFeel().SetNativeStyle(false);
     edit.SetParent(hidden.get());
-    edit.Style().SetFont(BoxFont(20));
-    EXPECT_EQ(edit.Height(), 28) << "before it has a window";
+    for (const Align align : {Align::Custom, Align::None}) {
+        edit.SetAlign(align);
+        edit.Style().SetFont(BoxFont(10));
+        edit.Style().SetFont(BoxFont(20));
+        EXPECT_EQ(edit.Height(), 28) << "before it has a window";
+    }
     EXPECT_THAT(WriteComponent(edit).toStdString(), ::testing::Not(HasSubstr("  Height")));
 
     edit.SetParent(form.get());
