@@ -116,6 +116,8 @@ void TqvCustomFilterControl::ApplyFilter() {
         const Updating change(*target);
         if (target != criteria_.get())
             target->CopyItems(*criteria_, false);
+        if (target->IsBlank())
+            target->ClearConditions();  // with an "or" that joins nothing, but would join what is asked next
         OnApplyFilter(*this);
     };
     TryFinally(write, [this] { LinkChanged(); });

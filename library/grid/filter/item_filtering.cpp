@@ -61,6 +61,20 @@ bool CompleteText(TqvCustomGridTableItem& item, Condition& condition) {
     return item.Index() >= 0;
 }
 
+// The root, to which the conditions of a choice are added. They would be turned round where it says "not", so what it
+// negates becomes a group in it first.
+TqvFilterCriteriaItemList& RootForChoice(TqvFilterCriteria& filter) {
+    TqvFilterCriteriaItemList& root = filter.Root();
+    if (IsNegated(root.GroupOperator())) {
+        TqvFilterCriteriaItemList negation(filter);
+        negation.TakeOver(root);
+        root.SetGroupOperator(TqvFilterGroupOperator::And);
+        if (!negation.IsEmptyNode())
+            root.AddGroup(negation.GroupOperator()).TakeOver(negation);
+    }
+    return root;
+}
+
 const TqvFilterValueItem& EntryAt(const TqvFilterValueList& list, int index) {
     CheckListIndex(index, int(list.Entries().size()));
     return list.Entries()[std::size_t(index)];
@@ -124,7 +138,7 @@ void TqvGridItemDataBinding::ReplaceFilterConditions(TqvFilterOperatorKind kind,
     TqvDataFilterCriteria& filter = GetFilterCriteria();
     const Updating update(filter);
     filter.RemoveConditionsOfLink(&item_);
-    filter.AddCondition(nullptr, &item_, kind, added.Value, added.Text);
+    RootForChoice(filter).AddCondition(&item_, kind, added.Value, added.Text);
 }
 
 // --- what its popup lists
@@ -201,8 +215,8 @@ void TqvGridItemDataBinding::ApplyFilterEntries(const TqvGridFilterValueList& li
     filter.RemoveConditionsOfLink(&item_);
     if (conditions.empty())
         return;
-    TqvFilterCriteriaItemList& root = filter.Root();
-    const bool fits_root = root.GroupOperator() == Or || (root.GroupOperator() == And && conditions.size() == 1);
+    TqvFilterCriteriaItemList& root = RootForChoice(filter);
+    const bool fits_root = root.GroupOperator() == Or || conditions.size() == 1;
     TqvFilterCriteriaItemList& group = fits_root ? root : root.AddGroup(Or);
     for (const Condition& condition : conditions)
         filter.AddCondition(&group, &item_, condition.Asks, condition.Value, condition.Text);

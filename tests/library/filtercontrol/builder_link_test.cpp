@@ -57,6 +57,18 @@ TEST_F(BuilderLink, ARowWhoseItemIsGoneIsNeitherAppliedNorSaved) {
     EXPECT_EQ(FilterText(), "(Country = 'Spain')");
 }
 
+TEST_F(BuilderLink, AnOrGoesWithTheLastConditionThatItJoins) {
+    table->Filter().Root().SetGroupOperator(TqvFilterGroupOperator::Or);
+    table->AddCondition(Price, Kind::Less, 6, u"6"_s);
+    Relink();
+    builder->FocusRow(*builder->Rows()[1]);
+    builder->RemoveRow();
+    EXPECT_EQ(Rows(), "OR[]");
+    builder->ApplyFilter();
+    EXPECT_EQ(Rows(), "AND[]");
+    EXPECT_EQ(table->Filter().Root().GroupOperator(), TqvFilterGroupOperator::And);
+}
+
 TEST_F(BuilderLink, MayEndWhileAnEditorOrAListIsOpen) {
     for (const char* const keys : {"Ins Right Right a", "Ins Return Down"}) {
         UseEmptyTable();

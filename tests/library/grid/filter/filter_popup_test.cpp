@@ -1,7 +1,9 @@
 #include "library/editors/push_button/push_button.h"
 #include "library/grid/details/master/grid_details.h"
+#include "library/grid/editing/special_rows.h"
 #include "library/grid/layout/group_by_box_view_info.h"
 #include "library/grid/options/item_options.h"
+#include "library/grid/options/special_row_options.h"
 #include "platform/windows/desk.h"
 #include "tests/library/grid/filter/filtered_grid.h"
 
@@ -180,6 +182,43 @@ TEST_F(GridFilterPopup, OffersBlanksAndCanListOnlyWhatIsShown) {
     EXPECT_EQ(Entries(), "(All)|(Custom...)|+(Blanks)|(NonBlanks)|+Xian");
     Choose("(NonBlanks)");
     EXPECT_EQ(Rows(), "Li An Bo Cy");
+}
+
+TEST_F(GridFilterPopup, AChoiceIsJoinedByNothingThatCantBeSeen) {
+    using enum TqvFilterGroupOperator;
+    view->FilterRow().SetVisible(true);
+    const auto not_in_wuhan = [&](TqvFilterGroupOperator joins) {
+        Filter().ClearConditions();
+        Filter().Root().SetGroupOperator(joins);
+        Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan", u"Wuhan"_s);
+        Filter().SetActive(true);
+        EXPECT_EQ(Rows(), "An Cy Di");
+    };
+    for (const TqvFilterGroupOperator joins : {NotAnd, NotOr}) {
+        not_in_wuhan(joins);
+        Open(*qty);
+        Choose("30");
+        EXPECT_EQ(Rows(), "An");
+        Choose("7");
+        EXPECT_EQ(Rows(), "An Di");
+        EXPECT_EQ(Entries(), "(All)|(Custom...)|1|5|+7|20|+30");
+        hand.Key(u"Esc"_s);
+        not_in_wuhan(joins);
+        view->ViewData().FilterRow()->SetValue(qty->Index(), 30);
+        EXPECT_EQ(Rows(), "An");
+    }
+
+    Filter().ClearConditions();
+    Filter().Root().SetGroupOperator(Or);
+    for (const char16_t* const place : {u"Wuhan", u"Xian"})
+        Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, place, QString::fromUtf16(place));
+    Open(*city);
+    Choose("(All)");
+    for (const auto& [column, text] : {std::pair{qty, "30"}, {city, "Xian"}}) {
+        Open(*column);
+        Choose(text);
+        EXPECT_EQ(Rows(), "An");
+    }
 }
 
 TEST_F(GridFilterPopup, TheApplicationAddsEntriesAndRenamesValues) {
