@@ -75,6 +75,9 @@ int CompareVariants(const Variant& a, const Variant& b) {
         return a.IsArray() ? 1 : -1;
     if (a.IsText() && b.IsText())
         return Sign(CompareOrdinal(a.ToString(), b.ToString()));
+    if (a.Type() == Kind::Date || b.Type() == Kind::Date)
+        if (const auto left = a.TryToDate(), right = b.TryToDate(); left && right && *left < 0 && *right < 0)
+            return Sign(TimeLine(*left) <=> TimeLine(*right));
     const auto order = CompareValues(a, b);
     return order ? Sign(*order) : -1;
 }

@@ -126,6 +126,12 @@ Answers Ask(const RecordSlots& slots, const FixedColumn<Cell>& column, const Pre
     const auto operands = OperandsOf(condition);
     if (!operands || comparison == Like || (comparison == Dates && !std::is_same_v<Cell, DateValue>))
         return std::nullopt;
+    // Among days before 1899 the numbers aren't in the order of time.
+    const auto is_early_day = [](const Variant& limit) {
+        return (std::is_same_v<Cell, DateValue> || limit.IsDate()) && limit.TryToDate().value_or(0) < 0;
+    };
+    if (std::ranges::any_of(*operands, is_early_day))
+        return std::nullopt;
 
     bool for_no_number = false;
     if constexpr (Cells::IsReal)

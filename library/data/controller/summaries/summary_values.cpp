@@ -41,6 +41,9 @@ std::int64_t NumberOf(Currency cell) { return cell.TenThousandths; }
 double NumberOf(DateValue cell) { return cell.Days; }
 auto NumberOf(auto cell) { return Total<decltype(cell)>(cell); }
 
+double PlaceOf(DateValue cell) { return TimeLine(cell.Days); }
+auto PlaceOf(auto cell) { return NumberOf(cell); }
+
 template <class Cell>
 Variant ToVariant(Total<Cell> total) {
     if constexpr (std::is_same_v<Cell, Currency>)
@@ -88,7 +91,7 @@ public:
     Variant Extreme(Kind kind) const {
         const Cell* found = nullptr;
         ForEachValue([&](const Cell& cell) {
-            if (!found || IsBeyond(kind, NumberOf(cell), NumberOf(*found)))
+            if (!found || IsBeyond(kind, PlaceOf(cell), PlaceOf(*found)))
                 found = &cell;
         });
         return found ? Variant(*found) : Variant::Null();

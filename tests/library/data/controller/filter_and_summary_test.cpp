@@ -87,6 +87,8 @@ TEST(DataFilter, AnswersSoForValuesOfOtherKindsToo) {
                                    Currency{25'000},
                                    DecimalOf(-15, 1),
                                    DateValue{2},
+                                   DateValue{-1.25},
+                                   DateValue{-1.75},
                                    std::numeric_limits<std::int64_t>::max(),
                                    std::numeric_limits<std::int64_t>::min(),
                                    u"2",
@@ -252,6 +254,8 @@ TEST(DataSummary, CountsNullUnlessToldNotTo) {
 TEST(DataSummary, IsTheSameWithAndWithoutAHandler) {
     SampleController table({Types[0], Types[1], Types[2], Types[4], Types[5], Types[6], Types[7]});
     FillAtRandom(table, 100);
+    for (const double time : {-1.75, -1.25})  // 29 December 1899, 18:00 and 6:00
+        table.SetValue(table.AppendNewRecord(), 3, DateValue{time});
     auto& items = table.Summary().FooterSummaryItems();
     for (int item = 0; item < table.ItemCount(); ++item)
         for (const Kind kind : {Kind::Sum, Kind::Min, Kind::Max, Kind::Count, Kind::Average})

@@ -46,6 +46,7 @@ TEST(CompareVariants, PlacesValuesAndAnswersMinusOneForWhatCantBeCompared) {
         {std::int8_t(5), 5.0, 0},
         {u"b", Variant::Text(u"a"_s), 1},
         {u"12", 12, 0},
+        {DateValue{-1.25}, DateValue{-1.75}, -1},  // 29 December 1899, 6:00 and 18:00
         {u"word", 12, -1},
         {12, u"word", -1},
         {one_two, one_two_three, -1},
