@@ -4,6 +4,7 @@
 #include "platform/controls/press_focus.h"
 #include "platform/controls/published.h"
 #include "platform/drawing/text.h"
+#include "platform/windows/held_keys.h"
 
 namespace kwv {
 
@@ -90,7 +91,7 @@ void TButtonControl::HandleKey(TMessage& message) {
         return;
     message.Result = 1;
     if (message.Msg == WM_KEYDOWN)
-        return held_by_ == HeldBy::Nobody ? Hold(HeldBy::Key) : void();
+        return held_by_ == HeldBy::Nobody && !IsRepetition(message) ? Hold(HeldBy::Key) : void();
     const bool is_click = held_by_ == HeldBy::Key;
     Hold(HeldBy::Nobody);
     if (is_click)

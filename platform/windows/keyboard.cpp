@@ -131,6 +131,7 @@ void Desk::TakeKey(const QKeyEvent& event, bool down) {
     const bool system = IsSystemKey(key, shift_);
     TMessage message{.Msg = down ? (system ? WM_SYSKEYDOWN : WM_KEYDOWN) : (system ? WM_SYSKEYUP : WM_KEYUP),
                      .WParam = key,
+                     .LParam = event.isAutoRepeat(),  // see IsRepetition
                      .Shift = shift_};
     const std::shared_ptr<DragOperation> drag = drag_;
     key_use_ = KeyUse::Full;  // also by a handler that fails

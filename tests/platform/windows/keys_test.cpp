@@ -153,6 +153,16 @@ TEST_F(Keys, AreOnePressWhileTheyAreHeld) {
     EXPECT_EQ(clicks, 1);
     EXPECT_EQ(ups, 1);
     EXPECT_GT(downs, 2) << "it repeats itself";
+
+    auto* const before = Create<TButton>(form.get());
+    before->SetParent(form.get());
+    before->OnKeyDown = [&](TWinControl&, int&, ShiftState) { button->SetFocus(); };
+    before->SetFocus();
+    hand.Hold(u"Space"_s);
+    EXPECT_TRUE(button->Focused());
+    EXPECT_EQ(clicks, 1) << "the key was pressed elsewhere";
+    hand.Key(u"Space"_s);
+    EXPECT_EQ(clicks, 2);
 }
 
 }  // namespace kwv

@@ -2,6 +2,7 @@
 
 #include "library/editors/set/checks/check_box_view.h"
 #include "library/foundation/containers/container_published.h"
+#include "platform/windows/held_keys.h"
 
 namespace kwv {
 
@@ -144,7 +145,9 @@ void TqvCustomCheckBox::DoEditKeyDown(int& key, ShiftState shift) {
     if (key != VK_SPACE || !IsCheckUp())
         return;
     key = 0;
-    is_space_key_down_ = true;
+    if (space_key_ == SpaceKey::DownSinceBefore)
+        return;
+    space_key_ = SpaceKey::Down;
     UpdateStateFromCursor();
 }
 
@@ -154,11 +157,12 @@ void TqvCustomCheckBox::DoEditKeyPress(QChar& key) {
     if (key != u' ' || !IsInplace() || !IsCheckUp())
         return;
     key = {};
-    Toggle();
+    if (space_key_ == SpaceKey::Up)
+        Toggle();
 }
 
 void TqvCustomCheckBox::DoEditKeyUp(int& key, ShiftState) {
-    if (key != VK_SPACE || !std::exchange(is_space_key_down_, false))
+    if (key != VK_SPACE || std::exchange(space_key_, SpaceKey::Up) != SpaceKey::Down)
         return;
     ViewInfo().CheckButtonState = TqvButtonState::Normal;
     UpdateStateFromCursor();
@@ -174,11 +178,14 @@ void TqvCustomCheckBox::HandleMouseStateUpdate() {
 // The release of the space bar will go elsewhere.
 void TqvCustomCheckBox::FocusChanged() {
     if (!Focused())
-        is_space_key_down_ = false;
+        space_key_ = SpaceKey::Up;
     TqvCustomEdit::FocusChanged();
 }
 
 void TqvCustomCheckBox::Dispatch(TMessage& message) {
+    // A cell that is opened by the space bar has toggled already, and the bar may still be held.
+    if (message.Msg == WM_KEYDOWN && message.WParam == VK_SPACE && IsRepetition(message) && space_key_ == SpaceKey::Up)
+        space_key_ = SpaceKey::DownSinceBefore;
     if (message.Msg != CM_DIALOGCHAR || !IsAccelerator(QChar(char16_t(message.WParam)), Caption()) || !CanFocus())
         return TqvCustomEdit::Dispatch(message);
     message.Result = 1;
@@ -195,7 +202,7 @@ TqvCustomCheckBoxViewInfo& TqvCustomCheckBox::ViewInfo() const {
 
 void TqvCustomCheckBox::InitializeViewData(TqvCustomEditViewData& view_data) {
     TqvCustomEdit::InitializeViewData(view_data);
-    static_cast<TqvCustomCheckBoxViewData&>(view_data).SpaceKeyDown = is_space_key_down_;
+    static_cast<TqvCustomCheckBoxViewData&>(view_data).SpaceKeyDown = space_key_ == SpaceKey::Down;
 }
 
 bool TqvCustomCheckBox::HasParentBackground() const {

@@ -80,13 +80,15 @@ protected:
     TRect GetShadowBounds() const override;
 
 private:
+    enum class SpaceKey : std::uint8_t { Up, Down, DownSinceBefore };  // the last: pressed when another had the focus
+
     bool IsCell() const { return IsInplace() && !ActiveProperties().HasInplaceCaption(); }
     bool IsCheckUp() const;
     void ReportNewState();
 
     TqvCheckBoxActionLink action_link_{*this};
     std::optional<TqvCheckBoxState> pending_state_;
-    bool is_space_key_down_ = false;
+    SpaceKey space_key_ = SpaceKey::Up;
 };
 
 class TqvCheckBox : public EditorWith<TqvCustomCheckBox, TqvCheckBoxProperties> {

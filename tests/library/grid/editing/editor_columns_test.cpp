@@ -57,6 +57,11 @@ TEST_F(EditorColumns, CheckBox) {
     Keys({"F2", "Space", "Down"});
     EXPECT_EQ(Controller().FocusedRowIndex(), 2);
     EXPECT_TRUE(Posted().ToBool());
+    hand.Hold(u"Space"_s);
+    EXPECT_FALSE(Posted().ToBool()) << "the key that opens the cell and is still held toggles once";
+    hand.Hold(u"Space"_s);
+    hand.Hold(u"Space"_s);
+    EXPECT_FALSE(Posted().ToBool()) << "each new press toggles again";
 }
 
 TEST_F(EditorColumns, Spin) {
