@@ -94,9 +94,12 @@ bool Desk::IsNeeded(const QKeyEvent& event) {
 
 bool Desk::AnswersKeyInHost(const QWindow& window, const QKeyEvent& event) {
     const QString letter = KeyCharacters(event);
-    TCustomForm* const active = ActiveForm();
     const ShiftState shift = ToShift(event.modifiers());
-    if (shift != Shift::Alt || letter.isEmpty() || (active && active->AnswersKey(KeyCode(event), shift)))
+    if (shift != Shift::Alt || letter.isEmpty())
+        return false;
+    // A form keeps the focus while a menu bar has the keys, as after Alt alone. It won't get this one then.
+    TCustomForm* const active = ActiveForm();
+    if (active && active->surface_->IsActive() && active->AnswersKey(KeyCode(event), shift))
         return false;
     TMessage message{.Msg = CM_DIALOGCHAR, .Shift = shift};
     Enter([&] {

@@ -433,6 +433,14 @@ TEST(Scenes, OfKeysForTheProgram) {
              s.Open().Do("12 Alt+P @after Alt+P");
          },
          {{Cell}, "pressed with 12; pressed with 12; stored 12; keys in after", "a button finds the typed value"}},
+        {"letter of a button after Alt alone, which gives the keys to the menu bar",
+         [](Stage& s) {
+             s.AddButton(u"&Press"_s);
+             QMenuBar& bar = *OpenMain(s).menuBar();
+             s.Do("12");
+             bar.setFocus(Qt::MenuBarFocusReason);
+             s.Do("Alt+P");
+         }},
         {"letter of a button beside the page",
          [](Stage& s) {
              s.Open().Do("12");
