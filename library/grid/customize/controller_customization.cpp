@@ -8,6 +8,7 @@
 #include "library/grid/view/site.h"
 #include "platform/base/finally.h"
 #include "platform/windows/title_bar.h"
+#include "platform/windows/work_area.h"
 
 namespace kwv {
 
@@ -20,7 +21,8 @@ void TqvCustomGridController::SetCustomization(bool value) {
         return;
     if (value) {
         customization_form_ = CreateCustomizationForm();
-        customization_form_->SetBounds(GetCustomizationFormBounds());
+        const TRect place = GetCustomizationFormBounds();  // the corner of the grid may be beyond the screen's edge
+        customization_form_->SetBounds(MoveRectIntoWorkArea(place, place.TopLeft()));
         customization_form_->Show();
     } else {
         TqvCustomGridCustomizationForm* const form = std::exchange(customization_form_, nullptr);

@@ -47,6 +47,12 @@ TEST_F(CustomizationForm, OpensInTheLowerRightCornerButBelowTheHeader) {
     auto& unseen = grid->CreateView<TqvGridTableView>();
     unseen.Controller().SetCustomization(true);
     EXPECT_FALSE(unseen.Controller().Customization());
+
+    Controller().SetCustomization(false);
+    const TRect screen = Desk::Get().WorkArea({});
+    form->SetBounds(screen.Right - 100, screen.Bottom - 100, form->Width(), form->Height());
+    OpenForm();
+    EXPECT_EQ(Form().BoundsRect().Intersected(screen), Form().BoundsRect()) << "the grid's corner isn't on the screen";
 }
 
 TEST_F(CustomizationForm, ListsTheHiddenColumnsThatCanComeBackByTheirCaptions) {
