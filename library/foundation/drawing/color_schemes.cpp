@@ -70,8 +70,11 @@ constexpr struct {
 
 }  // namespace
 
+// The schemes are light. Where a program has chosen light texts, nobody could read them there.
 Office11ColorScheme CurrentOffice11ColorScheme() {
-    if (!CanUseThemeTypes({}))
+    const TColor text = ColorToRGB(clBtnText), face = ColorToRGB(clBtnFace);
+    const bool is_dark = RedOf(text) + GreenOf(text) + BlueOf(text) > RedOf(face) + GreenOf(face) + BlueOf(face);
+    if (is_dark || !CanUseThemeTypes({}))
         return Office11ColorScheme::None;
     for (const auto& row : Schemes)
         if (NativeColorSchemeName().compare(QLatin1String(row.Name), Qt::CaseInsensitive) == 0)

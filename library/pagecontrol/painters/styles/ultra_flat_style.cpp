@@ -8,14 +8,14 @@
 
 namespace kwv {
 
-// In the row of the current tab the black line touches the tabs, and so meets its outline.
+// In the row of the current tab the dark line touches the tabs, and so meets its outline.
 TRect TqvPCUltraFlatPainter::DrawRowBandLines(TCanvas& canvas, const TRect& rect, int row) const {
     const int page_row = IsBottomOrRight(TabPosition()) ? 0 : Control().Layout().RowCount - 1;
     const bool is_main = row == (MainTab() ? MainTab()->Place().DisplayRow : page_row);
     const Sides edge = PageEdge(TabPosition());
     return DrawBorderLines(
         canvas, rect,
-        {{edge, clBtnFace}, {edge, is_main ? clBtnFace : clBlack}, {edge, is_main ? clBlack : clBtnFace}});
+        {{edge, clBtnFace}, {edge, is_main ? clBtnFace : clBtnText}, {edge, is_main ? clBtnText : clBtnFace}});
 }
 
 TRect TqvPCUltraFlatPainter::GetTabFocusBounds(const TqvTab& tab, const TabContentData&) const {
@@ -35,7 +35,7 @@ NavigatorMetrics TqvPCUltraFlatPainter::GetNavigatorMetrics() const {
 }
 
 TRect TqvPCUltraFlatPainter::DrawNavigatorButtonBorder(TCanvas& canvas, const TRect& rect, ButtonState state) const {
-    return DrawPlainRing(canvas, rect, IsUnderMouse(state) ? clBlack : clBtnShadow);
+    return DrawPlainRing(canvas, rect, IsUnderMouse(state) ? clBtnText : clBtnShadow);
 }
 
 TColor TqvPCUltraFlatPainter::GetNavigatorButtonColor(ButtonState state) const {

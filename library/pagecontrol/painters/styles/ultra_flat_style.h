@@ -1,4 +1,5 @@
-// The extra flat tabs with black lines and framed navigator buttons.
+// The extra flat tabs with lines in the colour of texts, which also stand out in a dark window, and framed navigator
+// buttons.
 #pragma once
 
 #include "library/pagecontrol/painters/styles/extra_flat_style.h"
@@ -11,7 +12,7 @@ public:
 
 protected:
     TRect DrawRowBandLines(TCanvas& canvas, const TRect& rect, int row) const override;
-    EdgeColors GetActiveTabEdgeColors() const override { return {clBlack, clBlack}; }
+    EdgeColors GetActiveTabEdgeColors() const override { return {clBtnText, clBtnText}; }
     EdgeColors GetFrameColors() const override { return {clBtnShadow, clBtnShadow}; }
     TRect GetTabFocusBounds(const TqvTab& tab, const TabContentData& content) const override;
 

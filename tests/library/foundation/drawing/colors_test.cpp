@@ -34,6 +34,11 @@ TEST(ColorSchemes, FollowTheNativeLook) {
     const AtScopeEnd restore([&] { SetVisualStyle(std::move(before)); });
     EXPECT_EQ(CurrentOffice11ColorScheme(), Office11ColorScheme::Blue);
     EXPECT_EQ(Office11Color(Office11::HotBorder), Rgb(0, 0, 128));
+    SystemColorTable dark = SystemColors();
+    std::swap(dark[clBtnText & 0xFF], dark[clBtnFace & 0xFF]);
+    const SystemColorTable light = SetSystemColors(dark);
+    EXPECT_EQ(CurrentOffice11ColorScheme(), Office11ColorScheme::None);
+    SetSystemColors(light);
     const InScope olive(NativeColorSchemeName(), u"Homestead"_s);
     EXPECT_EQ(Office11Color(Office11::HotBorder), Rgb(63, 93, 56));
     NativeColorSchemeName() = u"another"_s;
