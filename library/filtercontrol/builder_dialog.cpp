@@ -108,6 +108,7 @@ void TfmFilterControlDialog::InitializeDialog(const QString& initial_dir) {
     btOk->SetCaption(FilterControlString("qvSFilterControlDialogActionOkCaption"));
     btCancel->SetCaption(FilterControlString("qvSFilterControlDialogActionCancelCaption"));
     FitToTexts();
+    FitIntoScreen();
 
     const TColor color = filter_control_->ViewInfo().Painter().GetBackgroundColor();
     pnlBottom->SetColor(color);
@@ -129,6 +130,19 @@ void TfmFilterControlDialog::FitToTexts() {
     constraints.MinWidth += at_left + at_right;
     SetConstraints(constraints);
     SetWidth(Width() + at_left + at_right);
+}
+
+void TfmFilterControlDialog::FitIntoScreen() {
+    const int room = RoomOnScreen(), frame = Width() - ClientWidth();
+    if (Width() <= room)
+        return;
+    const int at_left = PackButtons({btOpen, btSave}, btOpen->Left());
+    const int at_right = PackButtons({btOk, btCancel, btApply}, 0);
+    pnlBottomRight->SetWidth(at_right);
+    TSizeConstraints constraints = Constraints();
+    constraints.MinWidth = at_left + at_right + frame;
+    SetConstraints(constraints);
+    SetWidth(room);
 }
 
 void TfmFilterControlDialog::SetFileName(const QString& name) {

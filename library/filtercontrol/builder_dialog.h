@@ -40,6 +40,7 @@ protected:
 
 private:
     void FitToTexts();
+    void FitIntoScreen();
     void SetFileName(const QString& name);
     void Open();
     void Save();

@@ -15,6 +15,7 @@
 #include "platform/controls/label.h"
 #include "platform/drawing/text.h"
 #include "platform/objects/class_info.h"
+#include "platform/values/rounding.h"
 #include "platform/windows/desk.h"
 
 #include <set>
@@ -102,6 +103,7 @@ void TqvFilterDialog::Initialize() {
     if (look_and_feel_)
         SetLookAndFeel(*look_and_feel_);
     InitializeFromCriteria();
+    FitIntoScreen();
 }
 
 void TqvFilterDialog::ReadControls() {
@@ -171,6 +173,21 @@ void TqvFilterDialog::WidenOperators(const QStringList& captions) {
     for (TControl* const control : std::array<TControl*, 4>{Find<TLabel>("lblEdit1PlaceHolder"),
                                                             Find<TLabel>("lblEdit2PlaceHolder"), btnOK, btnCancel})
         control->SetLeft(control->Left() + missing);
+}
+
+// The operators and values share the width that there is.
+void TqvFilterDialog::FitIntoScreen() {
+    const int room = RoomOnScreen(), before = ClientWidth();
+    if (Width() <= room)
+        return;
+    SetWidth(room);
+    const auto scaled = [&](int x) { return MulDiv(x, ClientWidth(), before); };
+    for (TControl* const control : std::array<TControl*, 4>{cbOperator1, cbOperator2, ValueEdit1, ValueEdit2})
+        control->SetBounds(scaled(control->Left()), control->Top(), scaled(control->Width()), control->Height());
+    bvlLine->SetWidth(ValueEdit1->BoundsRect().Right - bvlLine->Left());
+    const int left_over = ClientWidth() - PackButtons({btnOK, btnCancel}, 0);
+    for (TqvButton* const button : {btnOK, btnCancel})
+        button->SetLeft(button->Left() + left_over);
 }
 
 TqvCustomEdit* TqvFilterDialog::CreateValueEdit(const TControl& place, const TWinControl& after) {

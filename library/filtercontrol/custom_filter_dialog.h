@@ -52,6 +52,7 @@ protected:
 private:
     void ReadControls();
     void WidenOperators(const QStringList& captions);
+    void FitIntoScreen();
     TqvCustomEdit* CreateValueEdit(const TControl& place, const TWinControl& after);
     TqvFilterControlOperator SelectedOperator(const TqvCustomEdit& value_edit) const;
     void SelectOperator(const TqvCustomEdit& value_edit, TqvFilterControlOperator value);

@@ -2,6 +2,7 @@
 
 #include "library/editors/push_button/push_button.h"
 #include "platform/base/stream.h"
+#include "platform/windows/desk.h"
 
 // Qt wants this call outside every namespace.
 static void LoadFilterForms() { Q_INIT_RESOURCE(filter_forms); }
@@ -22,6 +23,20 @@ int TqvFilterDialogForm::FitButtons(std::initializer_list<TqvButton*> row) {
         growth += missing;
     }
     return growth;
+}
+
+int TqvFilterDialogForm::RoomOnScreen() const {
+    constexpr int WindowFrame = 16;  // at both sides together
+    return Desk::Get().WorkArea({Left(), Top()}).Width() - WindowFrame;
+}
+
+int TqvFilterDialogForm::PackButtons(std::initializer_list<TqvButton*> row, int left) {
+    constexpr int Gap = 6;
+    for (TqvButton* const button : row) {
+        button->SetBounds(left, button->Top(), button->GetOptimalSize().Width, button->Height());
+        left = button->BoundsRect().Right + Gap;
+    }
+    return left;
 }
 
 }  // namespace kwv

@@ -18,6 +18,11 @@ protected:
     // Widens the buttons of a row whose texts need it, and moves those behind aside. Answers by how much the row grew.
     static int FitButtons(std::initializer_list<TqvButton*> row);
 
+    // In large letters a dialog would be wider than its screen, and its last buttons couldn't be reached.
+    int RoomOnScreen() const;
+    // Puts a row of buttons together, each as wide as its text needs. Answers where the next one would begin.
+    static int PackButtons(std::initializer_list<TqvButton*> row, int left);
+
     // A component that the stored form names.
     template <class T>
     T* Find(const char* name) const {

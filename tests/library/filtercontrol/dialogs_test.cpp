@@ -44,6 +44,18 @@ void ExpectWholeButtons(const TWinControl& parent, std::initializer_list<const T
     EXPECT_LE(free_from, parent.ClientRect().Right);
 }
 
+// Letters by which a dialog would become wider than the screen.
+TFont LargeLetters() { return BoxFont(Desk::Get().WorkArea({}).Width() / 32); }
+
+void ExpectOnScreen(std::initializer_list<const TControl*> controls) {
+    const TRect screen = Desk::Get().WorkArea({});
+    for (const TControl* const control : controls) {
+        const TPoint end = control->ClientToScreen({control->Width(), control->Height()});
+        EXPECT_LE(end.X, screen.Right) << control->Name().toStdString();
+        EXPECT_LE(end.Y, screen.Bottom) << control->Name().toStdString();
+    }
+}
+
 template <class Dialog>
 class DialogTest : public BuilderTest {
 protected:
@@ -111,6 +123,16 @@ TEST_F(CustomDialog, HasRoomForTheTextsOfACatalog) {
         EXPECT_GT(dialog.ValueEdit1->Left(), dialog.cbOperator1->BoundsRect().Right);
         EXPECT_LT(dialog.ValueEdit2->BoundsRect().Right, dialog.ClientRect().Right);
     });
+}
+
+TEST_F(CustomDialog, StaysOnTheScreenInLargeLetters) {
+    const TFont font = LargeLetters();
+    InNextDialog([](TqvFilterDialog& dialog) {
+        ExpectOnScreen({dialog.ValueEdit1, dialog.ValueEdit2, dialog.btnOK, dialog.btnCancel});
+        EXPECT_GT(dialog.ValueEdit1->Left(), dialog.cbOperator1->BoundsRect().Right);
+    });
+    ExecuteFilterDialog(table->Filter(), table->FilterItemLink(Price), *table->FilterItemProperties(Price),
+                        table->FilterItemCaption(Price), table->FilterItemValueType(Price), nullptr, &font);
 }
 
 TEST_F(CustomDialog, ReplacesTheConditionsOfItsItem) {
@@ -299,13 +321,13 @@ TEST_F(BuilderDialog, SavesAndOpensFiles) {
 TEST_F(BuilderDialog, HandsItsArgumentsToTheBuilder) {
     TqvLookAndFeel look;
     look.SetKind(TqvLookAndFeelKind::Office11);
-    const TFont font = BoxFont(26);
+    const TFont font = BoxFont(16);
     InNextDialog([&](TfmFilterControlDialog& dialog) {
         EXPECT_EQ(dialog.FilterControl()->LookAndFeel().Kind(), TqvLookAndFeelKind::Office11);
         EXPECT_EQ(dialog.FilterControl()->FontItem().Height, font.Height);
         EXPECT_EQ(dialog.FilterControl()->Color(), clYellow);
         EXPECT_EQ(dialog.OpenDialog.Folder, u"/filters");
-        EXPECT_NEAR(dialog.btOk->Width(), 200, 1);
+        EXPECT_NEAR(dialog.btOk->Width(), 123, 1);
         Press(dialog.btOk);
     });
     const auto note = [this](const char* what) { return [this, what](TPersistent&) { log.push_back(what); }; };
@@ -313,6 +335,16 @@ TEST_F(BuilderDialog, HandsItsArgumentsToTheBuilder) {
         ExecuteFilterControlDialog(table.get(), &look, note("apply"), note("show"), clYellow, u"/filters"_s, &font));
     EXPECT_THAT(log, ElementsAre("show", "apply"));
     EXPECT_THROW(ExecuteFilterControlDialogOfClass(TForm::Info(), table.get()), EqvFilterControlError);
+}
+
+TEST_F(BuilderDialog, StaysOnTheScreenInLargeLetters) {
+    TfmFilterControlDialog::ForgetPlacement();
+    const TFont font = LargeLetters();
+    InNextDialog([](TfmFilterControlDialog& dialog) {
+        ExpectOnScreen({dialog.btOpen, dialog.btSave, dialog.btOk, dialog.btCancel, dialog.btApply});
+        EXPECT_LT(dialog.btSave->BoundsRect().Right, dialog.btOk->Parent()->Left());
+    });
+    ExecuteFilterControlDialog(table.get(), nullptr, {}, {}, clDefault, {}, &font);
 }
 
 }  // namespace
