@@ -35,7 +35,6 @@ InformationPanel::InformationPanel() : QGroupBox(PanelText(u"grp12")) {
     halves->addLayout(side);
 
     auto* whole = new QVBoxLayout(this);
-    whole->setContentsMargins(0, 8, 0, 0);
     whole->addLayout(halves);
     whole->addWidget(NewStatusBar());
 }
@@ -45,6 +44,8 @@ void InformationPanel::SetHeight(int height) {
     const bool is_low = height < 172;
     buttons_->setDirection(is_low ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
     memo_->setFixedWidth(is_low ? 546 : 639);
+    layout()->setContentsMargins(0, is_low ? 0 : 8, 0, 0);
+    layout()->setSpacing(is_low ? 0 : -1);  // −1: as the style has it
     setFixedSize(Width, height);
 }
 

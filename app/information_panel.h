@@ -13,7 +13,7 @@ class InformationPanel : public QGroupBox {
 public:
     InformationPanel();
 
-    static constexpr int LeastHeight = 125;
+    static constexpr int LeastHeight = 112;
     void SetHeight(int height);
 
     void AddLine(const QString& line) { memo_->appendPlainText(line); }

@@ -426,7 +426,7 @@ TEST(MainWindow, ALetterFindsTheUnitThatIsWrittenWithIt) {
 }
 
 TEST(MainWindow, StatusBarStaysInSightOnALowScreen) {
-    static constexpr int TitleBar = 240;  // leaves as much as a title bar of 40 on a screen of 600
+    static constexpr int TitleBar = 279;  // leaves about as much as one of 20 on a screen of 800 at 150 %
     struct HighTitleBars : QProxyStyle {
         int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override {
             return metric == PM_TitleBarHeight ? TitleBar : QProxyStyle::pixelMetric(metric, option, widget);
