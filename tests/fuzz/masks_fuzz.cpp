@@ -84,12 +84,12 @@ private:
         Replace(selection_.Start(), selection_.End(), {});
     }
     void Paste(const QString& pasted) {
-        mode_.BeforePasteFromClipboard(*this, pasted);
+        const QString read = mode_.BeforePasteFromClipboard(*this, pasted);
         const int start = selection_.Start();
-        Replace(start, selection_.End(), pasted);
+        Replace(start, selection_.End(), read);
         SetText(mode_.FormatText(text_, MaskedTextKind::WithLiterals));
-        PutCaret(start + int(pasted.size()), {});
-        mode_.FinishPaste(*this, start, pasted);
+        PutCaret(start + int(read.size()), {});
+        mode_.FinishPaste(*this, start, read);
     }
 
     TqvMaskEditCustomMode& mode_;

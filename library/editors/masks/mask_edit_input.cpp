@@ -159,10 +159,12 @@ void TqvCustomMaskEdit::SetSelText(const QString& text) {
     const auto mode = Mode();
     if (!mode)
         return TqvCustomTextEdit::SetSelText(text);
-    mode->BeforePasteFromClipboard(field_, text);
+    const QString read = mode->BeforePasteFromClipboard(field_, text);
+    if (read.isEmpty() && !text.isEmpty())
+        return field_.Beep();
     const int start = field_.Selection().Start();
-    TqvCustomTextEdit::SetSelText(text);
-    mode->FinishPaste(field_, start, text);
+    TqvCustomTextEdit::SetSelText(read);
+    mode->FinishPaste(field_, start, read);
 }
 
 // --- the mouse and the selection

@@ -119,8 +119,9 @@ public:
     virtual void ReformatEditText(MaskedField& field, const QString& text) = 0;
 
     // --- pasting
-    // Selects what the pasted text is to replace.
-    virtual void BeforePasteFromClipboard(MaskedField&, const QString& /*pasted*/) {}
+    // Selects what the pasted text is to replace, and answers that text as the mask reads it. Nothing is pasted when
+    // that is empty.
+    virtual QString BeforePasteFromClipboard(MaskedField&, const QString& pasted) { return pasted; }
     // Places the caret. The text was pasted at `start`, and all of the field has been formatted since.
     virtual void FinishPaste(MaskedField&, int /*start*/, const QString& /*pasted*/) {}
 };

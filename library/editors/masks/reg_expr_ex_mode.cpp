@@ -183,7 +183,22 @@ bool TqvMaskEditRegExprExMode::PressRight(MaskedField& field, ShiftState shift) 
 
 // --- pasting
 
-void TqvMaskEditRegExprExMode::BeforePasteFromClipboard(MaskedField& field, const QString&) { SnapSelection(field); }
+// Forced characters that the text lacks are added, as while typing.
+QString TqvMaskEditRegExprExMode::BeforePasteFromClipboard(MaskedField& field, const QString& pasted) {
+    SnapSelection(field);
+    StartWith(field.Text().first(field.Selection().Start()));
+    QString read;
+    for (char32_t character : CharactersOf(pasted)) {
+        if (Matcher().AcceptChar(character)) {
+            read += TextOf(character);
+        } else if (const QString forced = TakeForcedChars(); !forced.isEmpty()) {
+            read += forced;
+            if (Matcher().AcceptChar(character))
+                read += TextOf(character);
+        }
+    }
+    return read;
+}
 
 // Left before the forced characters that the paste has brought, the caret would fall back into the pasted text.
 void TqvMaskEditRegExprExMode::FinishPaste(MaskedField& field, int, const QString&) {

@@ -24,7 +24,7 @@ public:
     bool PressLeft(MaskedField& field, ShiftState shift) override;
     bool PressRight(MaskedField& field, ShiftState shift) override;
 
-    void BeforePasteFromClipboard(MaskedField& field, const QString& pasted) override;
+    QString BeforePasteFromClipboard(MaskedField& field, const QString& pasted) override;
     void FinishPaste(MaskedField& field, int start, const QString& pasted) override;
 
 protected:

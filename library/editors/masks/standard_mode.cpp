@@ -8,15 +8,64 @@ namespace kwv {
 
 namespace {
 
-// The position behind those that a pasted text overwrites. Literals that it doesn't bring along are among them.
+// The position behind the one that a pasted character overwrites. Literals that it doesn't bring along are passed over.
+int BehindPasted(const TqvStandardMask& mask, int position, char32_t character) {
+    while (position < mask.Count() && mask.Items()[position].IsLiteral() && mask.Items()[position].Literal != character)
+        ++position;
+    return position + 1;
+}
+
 int EndOfPaste(const TqvStandardMask& mask, int start, const QString& pasted) {
     int end = start;
-    for (const char32_t character : CharactersOf(pasted)) {
-        while (end < mask.Count() && mask.Items()[end].IsLiteral() && mask.Items()[end].Literal != character)
-            ++end;
-        ++end;
-    }
+    for (const char32_t character : CharactersOf(pasted))
+        end = BehindPasted(mask, end, character);
     return end;
+}
+
+// In a text that was copied from such a mask, a space is a place without a character.
+bool FitsAsItStands(const TqvStandardMask& mask, const QString& text) {
+    const QString masked = mask.ApplyText(text, MaskCaseUse::Keep, MaskedTextKind::Value);
+    return mask.IsFullValidText(text) || (mask.IsFullValidText(masked) && mask.GetValueText(masked) == text);
+}
+
+bool HasPlaceFor(const TqvStandardMask& mask, char32_t character) {
+    const auto takes = [=](const MaskPosition& position) {
+        char32_t taken = character;
+        return position.Accepts(taken);
+    };
+    return character == mask.Blank() || std::ranges::any_of(mask.Items(), takes);
+}
+
+// Whether a space has a meaning here: it is taken as a character, is among the literals that come next, or ends a group
+// that a space follows.
+bool TakesSpace(const TqvStandardMask& mask, int position) {
+    char32_t space = ' ';
+    const auto& items = mask.Items();
+    const auto takes_it = [&](int place) { return place < mask.Count() && items[place].Accepts(space); };
+    if (takes_it(position))
+        return true;
+    const bool is_in_group = position < mask.Count() && !items[position].IsLiteral();
+    while (position < mask.Count() && items[position].IsLiteral() == !is_in_group && !takes_it(position))
+        ++position;
+    return takes_it(position);
+}
+
+// A text from elsewhere, without what the mask has no place for. The spaces in "123 456 7890" go too: they would take
+// the places of digits.
+QString ReadPasted(const TqvStandardMask& mask, int position, const QString& pasted) {
+    std::u32string read;
+    for (char32_t character : CharactersOf(pasted)) {
+        const bool is_space = QChar::isSpace(character);
+        if (is_space)
+            character = ' ';
+        else if (!HasPlaceFor(mask, character))
+            character = PlainCharacter(character);
+        if (is_space ? !TakesSpace(mask, position) : !HasPlaceFor(mask, character))
+            continue;
+        read += character;
+        position = BehindPasted(mask, position, character);
+    }
+    return TextOf(read);
 }
 
 }  // namespace
@@ -252,9 +301,12 @@ void TqvMaskEditStandardMode::ReformatEditText(MaskedField& field, const QString
 
 // --- pasting overwrites
 
-void TqvMaskEditStandardMode::BeforePasteFromClipboard(MaskedField& field, const QString& pasted) {
+QString TqvMaskEditStandardMode::BeforePasteFromClipboard(MaskedField& field, const QString& pasted) {
     const Line line(field);
-    line.Select(field, line.Start, EndOfPaste(mask_, line.Start, pasted));
+    const QString read = FitsAsItStands(mask_, pasted) ? pasted : ReadPasted(mask_, line.Start, pasted);
+    if (!read.isEmpty())
+        line.Select(field, line.Start, EndOfPaste(mask_, line.Start, read));
+    return read;
 }
 
 void TqvMaskEditStandardMode::FinishPaste(MaskedField& field, int start, const QString& pasted) {

@@ -29,7 +29,7 @@ public:
     bool IsCursorBegin(const MaskedField& field) const override;
     void CursorCorrection(MaskedField& field) override;
     void ReformatEditText(MaskedField& field, const QString& text) override;
-    void BeforePasteFromClipboard(MaskedField& field, const QString& pasted) override;
+    QString BeforePasteFromClipboard(MaskedField& field, const QString& pasted) override;
     void FinishPaste(MaskedField& field, int start, const QString& pasted) override;
 
 protected:

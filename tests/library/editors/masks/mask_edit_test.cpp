@@ -171,6 +171,45 @@ TEST_F(MaskedEditor, ExtendedExpressionKeepsForcedCharactersWithTheirUnit) {
     // clang-format on
 }
 
+TEST_F(MaskedEditor, TakesAPastedTextAsPeopleWriteIt) {
+    // clang-format off
+    constexpr struct {
+        TqvEditMaskKind Kind;
+        const char *Mask;
+        const char16_t *Pasted;
+        const char *Shown;
+    } cases[] = {
+        {Standard,  Phone,                  u"555 123 4567",    "(555)123-4567"},
+        {Standard,  "!(999) 000-0000",      u" (555) 123 4567", "(555) 123-4567"},
+        {Standard,  "!(999) 000-0000",      u"55 51 23 45 67",  "(555) 123-4567"},
+        {Standard,  "99999;0",              u"\u00a012345",     "12345"},
+        {Standard,  "+7 999 999",           u"12 345",          "+7 12_ 345"},
+        {Standard,  "CCCC",                 u"a bc",            "a bc"},
+        {Standard,  "00000",                u"No. １2345",      "12345"},
+        // copied from such an editor, or from its column
+        {Standard,  Phone,                  u"(   )123-4567",   "(___)123-4567"},
+        {Standard,  "999000;0",             u"   123",          "___123"},
+        {RegExprEx, R"([A-Z]{2}-\d{4})",    u"AB1234",          "AB-1234"},
+        {RegExprEx, R"([A-Z]{2}-\d{4})",    u"AB 1234",         "AB-1234"},
+    };
+    // clang-format on
+    for (const auto& [kind, mask, pasted, shown] : cases) {
+        SCOPED_TRACE(mask);
+        TqvMaskEdit& edit = Enter(kind, mask);
+        SetClipboardText(QString::fromUtf16(pasted));
+        Press("Ctrl+A Ctrl+V");
+        EXPECT_EQ(edit.ComposeDisplayText().toStdString(), shown);
+        Release(&edit);
+    }
+    for (const auto& [kind, mask] : {std::pair{Standard, "00-00"}, {RegExprEx, R"(\d\d-\d\d)"}}) {
+        TqvMaskEdit& edit = Enter(kind, mask);
+        Press("'1234 Ctrl+A ^abc");
+        EXPECT_EQ(Shown(edit), "[12-34]") << "a text that has no place there changes nothing";
+        EXPECT_EQ(beeps, 1);
+        Release(&edit);
+    }
+}
+
 TEST_F(MaskedEditor, ClickPutsTheCaretOnOnePosition) {
     TqvMaskEdit& picture = Enter(Standard, "0000");
     Press("'1234");
