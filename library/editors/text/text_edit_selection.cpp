@@ -1,6 +1,7 @@
 // The selection of a text editor, and what is put in its place: by code, or from the clipboard.
 #include "library/editors/text/text_edit.h"
 
+#include "library/editors/text/lookup_data.h"
 #include "platform/drawing/line_breaks.h"
 #include "platform/windows/dialogs.h"
 
@@ -147,9 +148,26 @@ void TqvCustomTextEdit::PasteFromClipboard() {
         return;
     if (!Focused())
         return SetSelText(text);
-    if (PrepareTextInsertion(text)) {
+    const std::optional<TextInsertion> insertion = PrepareTextInsertion(text);
+    if (!insertion)
+        return;
+
+    // Where only items are allowed, the text of one chooses it, in whatever case.
+    const bool chooses = lookup_data_ && AllowsOnlyItems(EditingStyle());
+    const int item = chooses ? lookup_data_->FindItemByText(insertion->Text) : -1;
+    if (item < 0) {
         PassToInnerEdit(WM_PASTE);
-        ResetFindSelection();
+        return ResetFindSelection();
+    }
+    const auto events = LockChangeEvents();
+    const Variant before = LookupKey();
+    {
+        const auto clicks = LockClick();
+        lookup_data_->SetItemKey(item);
+    }
+    if (LookupKey() != before) {
+        DoModifiedByUser();
+        PostIfImmediate();
     }
 }
 

@@ -108,6 +108,19 @@ TEST_F(Lookup, WhereOnlyItemsAreAllowedOtherTextsAreRefused) {
     EXPECT_EQ(edit.ItemIndex(), -1);
 }
 
+TEST_F(Lookup, WhereOnlyItemsAreAllowedAPastedOneIsChosen) {
+    for (const TqvEditEditingStyle style : {EditList, FixedList}) {
+        auto& edit = AddChoice(style);
+        Enter(edit);
+        SetClipboardText(u"pear"_s);
+        hand.Key(u"Ctrl+A"_s);
+        hand.Key(u"Ctrl+V"_s);
+        hand.Key(u"Tab"_s);
+        EXPECT_EQ(edit.EditValue(), u"Pear") << "as the item is spelt";
+        EXPECT_EQ(edit.ItemIndex(), 2);
+    }
+}
+
 TEST_F(Lookup, AFixedListIsSearchedByWhatIsTypedOrByItsLastLetter) {
     auto& edit = AddChoice(FixedList);
     Enter(edit);

@@ -3,6 +3,7 @@
 #include "library/editors/set/texts/image_combo_box_list.h"
 #include "library/editors/set/texts/image_combo_box_view.h"
 #include "platform/drawing/bitmap.h"
+#include "platform/windows/dialogs.h"
 #include "tests/library/editors/dropdown/drop_down_test.h"
 #include "tests/library/editors/set/painted_cell.h"
 
@@ -70,6 +71,10 @@ TEST_F(ImageComboBox, AChoiceSetsTheValueOfItsItem) {
     hand.Type(u"r"_s);
     Keys({"Return"});
     EXPECT_EQ(combo.EditValue(), Variant(0));
+
+    SetClipboardText(u"green"_s);
+    Keys({"Ctrl+V", "Return"});
+    EXPECT_EQ(combo.EditValue(), Variant(7)) << "pasting the text of an item chooses it";
 }
 
 TEST_F(ImageComboBox, AnUnknownValueShowsTheDefaultsAndStays) {
