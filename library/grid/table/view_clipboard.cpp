@@ -48,19 +48,30 @@ void AppendRow(QString& text, ItemLinks items, const TqvCustomDataController& da
 
 }  // namespace
 
+// While no row is selected the focused one is meant, as it is when records are deleted. Without one the clipboard keeps
+// what it has.
 void TqvCustomGridTableView::CopyRecordsToClipboard(CopiedRows rows) {
     using Rows = TqvCustomDataController::Rows;
-    const auto links = GridItemList::LinksTo(CollectCopyItems(rows));
-    const ItemLinks items = links, one_item = items.first(items.empty() ? 0 : 1);
     TqvCustomDataController& data = DataController();
+    const bool means_focused = rows == CopiedRows::Selected && data.GetSelectedCount() == 0;
+    if (means_focused && data.GetFocusedRowIndex() < 0)
+        return;
+    const auto links = GridItemList::LinksTo(CollectCopyItems(means_focused ? CopiedRows::All : rows));
+    const ItemLinks items = links, one_item = items.first(items.empty() ? 0 : 1);
 
     QString text;
     if (OptionsBehavior().CopyCaptionsToClipboard())
         AppendLine(text, items, [](const TqvCustomGridTableItem& item) { return item.GetFilterCaption(); });
-    data.ForEachRow(rows == CopiedRows::All ? Rows::All : Rows::Selected, [&](int row, const TqvRowInfo& info) {
+    const auto append = [&](int row, const TqvRowInfo& info) {
         if (info.RecordIndex >= 0)
             AppendRow(text, info.Level < data.GetGroupedItemCount() ? one_item : items, data, row);
-    });
+    };
+    if (means_focused) {
+        const Updating update(data);
+        append(data.GetFocusedRowIndex(), data.GetRowInfo(data.GetFocusedRowIndex()));
+    } else {
+        data.ForEachRow(rows == CopiedRows::All ? Rows::All : Rows::Selected, append);
+    }
     text.chop(LineBreak.size());
     if (!IsReleased())
         SetClipboardText(text);

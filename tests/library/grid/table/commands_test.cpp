@@ -263,6 +263,17 @@ TEST_F(TableCopy, HasALineForEachSelectedRowBelowTheCaptions) {
     EXPECT_EQ(ClipboardText(), u"Li\tWuhan\r\nBo\t武汉"_s);
 }
 
+TEST_F(TableCopy, MeansTheFocusedRecordWhileNoneIsSelected) {
+    view->OptionsSelection().SetMultiSelect(true);
+    Controller().ClearSelection();
+    EXPECT_EQ(Copied(), "Name|City|Qty/Li|Wuhan|5");
+
+    Data().SetRecordCount(0);
+    SetClipboardText(u"before"_s);
+    Keys({"Ctrl+C"});
+    EXPECT_EQ(ClipboardText(), u"before"_s);
+}
+
 TEST_F(TableCopy, GivesAGroupOneCellAndPutsThePreviewLast) {
     city->SetGroupIndex(0);
     view->ViewData().GetRecord(0).SetExpanded(true);
