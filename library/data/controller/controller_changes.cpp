@@ -127,8 +127,9 @@ void TqvCustomDataController::FlushPendingNotifications() {
 
 // ---- working out ----
 
+// Nobody will see the rows of a control that is ending, and what its handlers need may have gone.
 void TqvCustomDataController::ApplyChanges() {
-    if (update_count_ > 0 || is_calculating_ || is_destroying_)
+    if (update_count_ > 0 || is_calculating_ || IsOwnerDestroying())
         return;
     const KeysWait wait;
     CallAll calls(*this);

@@ -102,6 +102,25 @@ TEST_F(Records, TheTextsOfAHandlerAreShownAndSortedBy) {
     EXPECT_EQ(Row(0).DisplayText(qty->Index()), "#5");
 }
 
+// What handlers use is often kept behind the form, and so has gone before it.
+TEST_F(Records, AreNotArrangedAnyMoreWhenTheGridEnds) {
+    int questions = 0;
+    for (const bool with_form : {false, true}) {
+        if (with_form)
+            MakeSample();
+        name->SetSortOrder(TqvDataSortOrder::Ascending);
+        city->SetGroupIndex(0);
+        Data().SetOnCompare([&](auto&&...) { ++questions; });
+        Data().SetOnFilterRecord([&](auto&&...) { ++questions; });
+        EXPECT_GT(std::exchange(questions, 0), 0);
+        if (with_form)
+            form.reset();
+        else
+            Release(grid);
+        EXPECT_EQ(questions, 0);
+    }
+}
+
 TEST_F(Records, AColumnMayBeReleasedWhileItsTextsAreSorted) {
     qty->OnGetDataText = [&](auto& column, int, QString&) {
         if (!Data().IsInfoReady())
