@@ -101,6 +101,9 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
             return true;
         if (row >= 0)
             row = FocusedRowIndex();
+        // Behind the last record the step ends where it began, and what is typed next is another value.
+        if (TqvCustomEdit* const edit = EditingController().Editor())
+            edit->SelectAll();
     }
     return GridView().IsReleased();
 }

@@ -141,6 +141,11 @@ TEST_F(GridEditing, ARecordKeepsItsRowUntilItIsLeft) {
     EXPECT_EQ(Rows(), "Bo Cy Di Li Zed");
     EXPECT_EQ(Controller().FocusedRowIndex(), 4);
     EXPECT_FALSE(Data().IsEditing());
+    FocusCell(0, *name);
+    Type("Zoe");
+    Keys({"Down"});
+    Type("Ada");  // no row follows, and nobody means "ZoeAda"
+    EXPECT_EQ(EditorText(), "Ada");
 }
 
 TEST_F(GridEditing, ARefusedValueKeepsTheEditorAndTheFocus) {
