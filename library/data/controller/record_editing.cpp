@@ -211,6 +211,7 @@ void RecordEditing::Post(bool force) {
         return;
     if (is_inserting_ && !is_modified_ && !force)
         return Cancel();
+    const bool is_new = is_inserting_;
     const bool goes_on = Once(is_posting_, [this] { controller_.FireBeforePost(); });
     if (!goes_on || !IsEditing())
         return;
@@ -221,7 +222,11 @@ void RecordEditing::Post(bool force) {
     Reset();
     controller_.Change(ViewChange::FocusIfHidden);
     controller_.DataChanged(DataChangeKind::Record, -1, record);
+    const WeakLink<TqvCustomDataController> alive(controller_);
     controller_.FireAfterPost();
+    // A handler may have saved it, and only that has given it the ID by which it is known from now on.
+    if (is_new && alive && controller_.CustomDataSource() && controller_.CustomDataSource()->HasRecordIDs())
+        controller_.ReloadData();
 }
 
 int RecordEditing::AppendNewItemRecord() {

@@ -25,45 +25,96 @@ std::vector<int> PlacesIn(const std::vector<int>& all, std::vector<int> wanted) 
     return wanted;
 }
 
-// The same by their IDs. A record that has none yet is found by its number. Mostly a few have come or gone in one
-// place, so only what lies between those that still begin and end both lists is searched.
-std::vector<int> PlacesByID(const std::vector<Variant>& all, const std::vector<Variant>& wanted,
-                            std::vector<int> places_by_number) {
+// The same by their IDs. Mostly a few have come or gone in one place, so only what lies between those that still begin
+// and end both lists is searched.
+std::vector<int> PlacesByID(const std::vector<Variant>& all, const std::vector<Variant>& wanted) {
     const auto is_same = [](const Variant& a, const Variant& b) { return a.HasValue() && SortOrder(a, b) == 0; };
     const auto [from, wanted_from] = std::ranges::mismatch(all, wanted, is_same);
     const auto [to, wanted_to] = std::mismatch(all.rbegin(), std::make_reverse_iterator(from), wanted.rbegin(),
                                                std::make_reverse_iterator(wanted_from), is_same);
     const int first = int(wanted_from - wanted.begin()), last = int(wanted_to.base() - wanted.begin());
-    std::iota(places_by_number.begin(), places_by_number.begin() + first, 0);
-    for (int place = int(to.base() - all.begin()), i = last; i < int(wanted.size()); ++i)
-        places_by_number[std::size_t(i)] = place++;
+    std::vector<int> found(wanted.size(), -1);
+    std::iota(found.begin(), found.begin() + first, 0);
+    std::iota(found.begin() + last, found.end(), int(to.base() - all.begin()));
 
     const auto comes_before = [](const Variant& a, const Variant& b) { return SortOrder(a, b) < 0; };
     std::multimap<Variant, int, decltype(comes_before)> places(comes_before);
     for (auto id = from; id != to.base(); ++id)
-        places.emplace(*id, int(id - all.begin()));
+        if (id->HasValue())
+            places.emplace(*id, int(id - all.begin()));
     for (int i = first; i < last; ++i) {
-        const Variant& id = wanted[std::size_t(i)];
-        if (!id.HasValue())
+        const auto place = places.find(wanted[std::size_t(i)]);
+        if (place == places.end())
             continue;
-        const auto found = places.find(id);
-        places_by_number[std::size_t(i)] = found == places.end() ? -1 : found->second;
-        if (found != places.end())
-            places.erase(found);  // no two records come to one place
+        found[std::size_t(i)] = place->second;
+        places.erase(place);  // no two records come to one place
     }
-    return places_by_number;
+    return found;
 }
 
-// With its value a record may have got another ID. Then it is where none of the others is.
+std::vector<int> RecordsWithoutID(const std::vector<Variant>& ids) {
+    std::vector<int> records;
+    for (int record = 0; record < int(ids.size()); ++record)
+        if (!ids[std::size_t(record)].HasValue())
+            records.push_back(record);
+    return records;
+}
+
+// A new record may have no ID until it is saved. It is one of those that have none now: the one with its number, or
+// when numbers are places in a list and have moved, the one that comes as late among them.
+void FindNewRecords(const std::vector<Variant>& all, const std::vector<Variant>& wanted,
+                    const std::vector<int>& places_by_number, std::vector<int>& places) {
+    const std::vector<int> now = RecordsWithoutID(all), before = RecordsWithoutID(wanted);
+    const auto keeps_number = [&](int record) {
+        const int place = places_by_number[std::size_t(record)];
+        return place >= 0 && !all[std::size_t(place)].HasValue();
+    };
+    const bool have_moved = now.size() == before.size() && !std::ranges::all_of(before, keeps_number);
+    for (std::size_t i = 0; i < before.size(); ++i) {
+        const std::size_t record = std::size_t(before[i]);
+        if (have_moved)
+            places[record] = now[i];
+        else if (keeps_number(before[i]))
+            places[record] = places_by_number[record];
+    }
+}
+
+// Where no record has come to yet.
+std::vector<int> FreePlaces(const std::vector<int>& places, int count) {
+    std::vector<bool> is_taken(std::size_t(count), false);
+    for (const int place : places)
+        if (place >= 0)
+            is_taken[std::size_t(place)] = true;
+    std::vector<int> free;
+    for (int place = 0; place < count; ++place)
+        if (!is_taken[std::size_t(place)])
+            free.push_back(place);
+    return free;
+}
+
+// A new record that has been saved has an ID now. Then it is where none of the others is, and where several are, it has
+// still its number.
+void FindSavedRecords(const std::vector<Variant>& wanted, const std::vector<int>& places_by_number,
+                      std::vector<int>& places, int count) {
+    std::vector<int> saved = RecordsWithoutID(wanted);
+    std::erase_if(saved, [&](int record) { return places[std::size_t(record)] >= 0; });
+    if (saved.empty())
+        return;
+    const std::vector<int> free = FreePlaces(places, count);
+    for (std::size_t i = 0; i < saved.size(); ++i) {
+        const std::size_t record = std::size_t(saved[i]);
+        if (free.size() == saved.size())
+            places[record] = free[i];
+        else if (std::ranges::binary_search(free, places_by_number[record]))
+            places[record] = places_by_number[record];
+    }
+}
+
+// With its value a record may have got another ID.
 void FindRenamed(int record, std::vector<int>& places, int count) {
     int& place = places[std::size_t(record)];
-    if (place >= 0 || int(places.size()) != count || std::ranges::count(places, -1) != 1)
-        return;
-    std::vector<bool> is_taken(places.size());
-    for (const int other : places)
-        if (other >= 0)
-            is_taken[std::size_t(other)] = true;
-    place = int(std::ranges::find(is_taken, false) - is_taken.begin());
+    if (place < 0 && int(places.size()) == count && std::ranges::count(places, -1) == 1)
+        place = FreePlaces(places, count).front();
 }
 
 }  // namespace
@@ -115,7 +166,9 @@ RecordShift SourceRecords::Load() {
         std::vector<Variant> ids;
         for (const int number : numbers)
             ids.push_back(source_->GetRecordID(number));
-        places = PlacesByID(ids, ids_, std::move(places));
+        const std::vector<int> places_by_number = std::exchange(places, PlacesByID(ids, ids_));
+        FindNewRecords(ids, ids_, places_by_number, places);
+        FindSavedRecords(ids_, places_by_number, places, int(ids.size()));
         if (renamed)
             FindRenamed(*renamed, places, int(ids.size()));
         ids_ = std::move(ids);

@@ -234,30 +234,34 @@ TEST_F(RecordSource, OfAPatternIsThatOfAllDetails) {
     EXPECT_FALSE(Table.Details().HasDetailChildren(2, 0));
 }
 
-// A source that knows its records only by their places in a list.
-TEST(RecordSourceWithIDs, FindsThemAgainByTheirIDs) {
-    struct Rows : TqvCustomRecordSource {
-        std::vector<std::pair<int, QString>> All{{7, u"a"_s}, {5, u"b"_s}, {9, u"c"_s}, {3, u"d"_s}};
+// A source that knows its records only by their places in a list. They may get their IDs when they are saved.
+struct Rows : TqvCustomRecordSource {
+    std::vector<std::pair<int, QString>> All{{7, u"a"_s}, {5, u"b"_s}, {9, u"c"_s}, {3, u"d"_s}};
+    bool SavesAtOnce = true;
 
-        std::vector<int> LoadRecords(const TqvCustomDataController&) override {
-            return GapList::Ascending(int(All.size())).All();
-        }
-        bool HasRecordIDs() const override { return true; }
-        Variant GetRecordID(int row) override { return All.at(std::size_t(row)).first; }
-        Variant GetValue(int row, int) override { return All.at(std::size_t(row)).second; }
-        void SetValue(int row, int, const Variant& value) override {
-            All.at(std::size_t(row)).second = value.ToString();
-        }
-        bool CanInsert() const override { return true; }
-        int InsertRecord(const TqvCustomDataController&, int before) override {
-            All.insert(All.begin() + before, {100 + int(All.size()), QString()});
-            return before;
-        }
-        int AppendSourceRecord(const TqvCustomDataController& table) override {
-            return InsertRecord(table, int(All.size()));
-        }
-        void DeleteSourceRecord(int row) override { All.erase(All.begin() + row); }
-    } source;
+    std::vector<int> LoadRecords(const TqvCustomDataController&) override {
+        return GapList::Ascending(int(All.size())).All();
+    }
+    bool HasRecordIDs() const override { return true; }
+    Variant GetRecordID(int row) override {
+        const int id = All.at(std::size_t(row)).first;
+        return id > 0 ? Variant(id) : Variant::Null();
+    }
+    Variant GetValue(int row, int) override { return All.at(std::size_t(row)).second; }
+    void SetValue(int row, int, const Variant& value) override { All.at(std::size_t(row)).second = value.ToString(); }
+    bool CanInsert() const override { return true; }
+    int InsertRecord(const TqvCustomDataController&, int before) override {
+        All.insert(All.begin() + before, {SavesAtOnce ? 100 + int(All.size()) : 0, QString()});
+        return before;
+    }
+    int AppendSourceRecord(const TqvCustomDataController& table) override {
+        return InsertRecord(table, int(All.size()));
+    }
+    void DeleteSourceRecord(int row) override { All.erase(All.begin() + row); }
+};
+
+TEST(RecordSourceWithIDs, FindsThemAgainByTheirIDs) {
+    Rows source;
     SampleController table({&TqvStringValueType});
     table.SetCustomDataSource(&source);
     table.SetMultiSelect(true);
@@ -334,6 +338,47 @@ TEST(RecordSourceWithIDs, TellsWhichPlacesHaveComeOrGone) {
         twin.RecordsChanged();
         ASSERT_EQ(seen(table), seen(other)) << step;
     }
+}
+
+// Others add and delete records while a new one is typed, when it is saved, and afterwards.
+TEST(RecordSourceWithIDs, MayGiveANewOneItsIDWhenItIsSaved) {
+    enum { None, Comes, Goes, Both };
+    for (const int change : {None, Comes, Goes, Both})
+        for (const bool refreshes_at_once : {false, true}) {
+            SCOPED_TRACE(testing::Message() << change << refreshes_at_once);
+            Rows source;
+            source.SavesAtOnce = false;
+            auto change_others = [&, id = 20]() mutable {
+                if (change & Comes)
+                    source.All.insert(source.All.begin() + 1, {++id, u"other"_s});
+                if (change & Goes)
+                    source.All.erase(source.All.begin());
+                source.RecordsChanged();
+            };
+            SampleController table({&TqvStringValueType});
+            table.SetCustomDataSource(&source);
+            const auto focused = [&] { return table.GetDisplayText(table.GetFocusedRecordIndex(), 0); };
+            table.OnBeforePost = [&](auto&) {
+                source.All.at(std::size_t(table.GetFocusedRecordIndex())).first = 50;
+                if (refreshes_at_once)
+                    source.RecordsChanged();
+            };
+            table.Append();
+            change_others();
+            table.SetEditValue(0, u"new"_s, TqvEditValueSource::Value);
+            change_others();
+            EXPECT_TRUE(table.IsEditing());
+            table.Post();
+            EXPECT_EQ(source.All.back(), std::pair(50, u"new"_s));
+            EXPECT_EQ(focused(), u"new");
+
+            table.Edit();
+            change_others();
+            table.SetEditValue(0, u"newer"_s, TqvEditValueSource::Value);
+            table.Post();
+            EXPECT_EQ(source.All.back(), std::pair(50, u"newer"_s));
+            EXPECT_EQ(focused(), u"newer");
+        }
 }
 
 TEST(RecordSourceWithIDs, MaySortThemWhileItTakesAValue) {
