@@ -130,9 +130,8 @@ QString TqvImageComboBoxLookupData::GetItem(int index) const {
 }
 
 void TqvImageComboBoxLookupData::FollowEditor() {
-    if (Edit().IsFindSelectionShown())
-        return;
-    const TqvImageComboBoxItem* const item = Settings().FindItemByValue(Edit().EditValue());
+    const Variant value = Edit().IsFindSelectionShown() ? found_value_ : Edit().EditValue();
+    const TqvImageComboBoxItem* const item = Settings().FindItemByValue(value);
     SetCurrentItemIndex(item ? item->Index() : -1);
 }
 
@@ -140,7 +139,10 @@ Variant TqvImageComboBoxLookupData::GetShownValue() const { return Edit().EditVa
 Variant TqvImageComboBoxLookupData::GetItemValue(int index) const { return Settings().Items()[index].Value(); }
 
 bool TqvImageComboBoxLookupData::Locate(QString& text, QString& tail, LookupStart start, LookupText kind) {
-    return Settings().ShowDescriptions() && TqvComboBoxLookupData::Locate(text, tail, start, kind);
+    if (!Settings().ShowDescriptions() || !TqvComboBoxLookupData::Locate(text, tail, start, kind))
+        return false;
+    found_value_ = GetItemValue(CurrentItemIndex());
+    return true;
 }
 
 }  // namespace kwv

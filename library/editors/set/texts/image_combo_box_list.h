@@ -54,6 +54,8 @@ protected:
 
 private:
     const TqvCustomImageComboBoxProperties& Settings() const;
+
+    Variant found_value_;  // of the item that typing has found, which may have another place since
 };
 
 }  // namespace kwv

@@ -93,6 +93,31 @@ TEST_F(ImageComboBox, AnUnknownValueShowsTheDefaultsAndStays) {
     EXPECT_EQ(PixelOf(cell.Picture, 5, 5), clBlue);
 }
 
+TEST_F(ImageComboBox, KeepsTheTypedItemWhenItsListIsMadeAnew) {
+    TqvImageComboBox& combo = AddCombo(0);
+    AddCombo(0);
+    const auto make_anew = [&](bool has_former) {
+        TqvImageComboBoxItems& items = combo.Properties().Items();
+        items.Clear();
+        items.Add().SetDescription(u"Blue"_s);
+        items[0].SetValue(3);
+        if (has_former)
+            AddItems(combo.Properties());
+    };
+    Enter(combo);
+    hand.Type(u"gr"_s);
+    make_anew(true);
+    EXPECT_EQ(Shown(combo), "Green 2");
+    Keys({"Tab"});
+    EXPECT_EQ(combo.EditValue(), Variant(7));
+
+    Enter(combo);
+    hand.Type(u"re"_s);
+    make_anew(false);
+    Keys({"Tab"});
+    EXPECT_EQ(combo.EditValue(), Variant(7)) << "what was typed is no longer offered";
+}
+
 TEST_F(ImageComboBox, FindsItsItemsWhileTheyChange) {
     TqvImageComboBoxProperties properties;
     AddItems(properties);
