@@ -60,14 +60,19 @@ void TqvCustomTextEdit::Dispatch(TMessage& message) {
 
 // --- from the value to the text
 
+// A person who has come by Tab is about to replace all of the text, whichever value has come meanwhile.
 void TqvCustomTextEdit::SynchronizeDisplayValue() {
     const Variant display_value = DisplayValueOfEditValue();
+    const QString before = ComposeDisplayText();
+    const bool is_all_selected = Focused() && !before.isEmpty() && SelLength() == before.size();
     {
         const auto modified = PushModifiedState();
         const InScope synchronizing(is_synchronizing_, true);
         DataBinding().StoreDisplayValue(display_value);
     }
     ResetFindSelection();
+    if (is_all_selected && ComposeDisplayText() != before)
+        SelectAll();
     RefreshDisplayText();
 }
 

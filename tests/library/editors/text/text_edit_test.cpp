@@ -40,6 +40,18 @@ TEST_F(TextEdit, TheValueFollowsTheTextWhenTheEditorIsLeft) {
     EXPECT_FALSE(edit.EditModified());
 }
 
+TEST_F(TextEdit, AValueThatComesIsReplacedByTypingLikeTheFormerOne) {
+    auto &first = AddEdit(), &edit = AddEdit(u"a");
+    Enter(first);
+    hand.Key(u"Tab"_s);
+    edit.SetEditValue(u"bcd"_s);
+    EXPECT_EQ(Shown(edit), "[bcd]");
+
+    edit.SetSelection(1, 1);
+    edit.SetEditValue(u"efg"_s);
+    EXPECT_EQ(Shown(edit), "[]efg");
+}
+
 TEST_F(TextEdit, WhatCodeSetsIsTheValueAtOnce) {
     auto& edit = AddEdit(u"abcd");
     edit.Properties().SetCharCase(CharCase::Upper);
