@@ -56,7 +56,8 @@ bool TqvCustomDateEditProperties::ShowsTime(EditFocus focus, TDateTime date) con
 Variant TqvCustomDateEditProperties::ConvertEditValueToDisplayValue(const Variant& edit_value, EditFocus focus) const {
     TDateTime date = DateOfValue(edit_value);
     if (date == NullDate) {
-        if (!IsSoftNullVariant(edit_value) && !edit_value.IsDate() && !edit_value.IsNumeric())
+        const bool is_blank = !edit_value.HasValue() || IsSoftNullVariant(edit_value);
+        if (!is_blank && !edit_value.IsDate() && !edit_value.IsNumeric())
             throw EConvertError(EditString("qvSEditDateConvertError"));
         return GetEmptyText(focus);
     }

@@ -233,7 +233,7 @@ TEST_F(DateEdit, TakesItsOwnTextTypedWhereverTheHalfOfTheDayStands) {
                 edit.SetDate(At(2024, 10, 12, hour, 34));
                 const std::string value = Value();
                 const QString text = properties.FormatEditValue(edit.EditValue(), EditFocus::Focused);
-                edit.SetEditValue(Variant::Null());
+                edit.SetEditValue(Variant());  // which no source has ever set
                 EXPECT_EQ(Typed(text), value) << text.toStdString();
             }
     }
