@@ -26,15 +26,23 @@ constexpr std::uint8_t ModeTables[] = {
 };
 
 // from + way * step / steps. Halves go to the smaller number, so that a line covers the same pixels from either end.
-int Along(int from, int way, int step, int steps) {
+int Along(int from, int way, int step, std::int64_t steps) {
     const std::int64_t twice = 2 * std::int64_t(way) * step + steps - 1;
     const std::int64_t floor = twice >= 0 ? twice / (2 * steps) : -((2 * steps - 1 - twice) / (2 * steps));
     return from + int(floor);
 }
 
-// The pixels of a thin line, as rectangles.
+QRect Between(QPoint one, QPoint other) {
+    return {QPoint(std::min(one.x(), other.x()), std::min(one.y(), other.y())),
+            QPoint(std::max(one.x(), other.x()), std::max(one.y(), other.y()))};
+}
+
+// The pixels of a thin line, as rectangles. Those outside the area may be left out.
 template <class Visit>
-void ForEachRun(QPoint from, QPoint to, Visit visit) {
+void ForEachRun(QPoint from, QPoint to, const QRect& area, Visit visit) {
+    const QRect part = area & Between(from, to);
+    if (part.isEmpty())
+        return;
     const QPoint way = to - from;
     const int steps = std::max(std::abs(way.x()), std::abs(way.y()));
     if (way.x() == 0 || way.y() == 0) {
@@ -43,14 +51,52 @@ void ForEachRun(QPoint from, QPoint to, Visit visit) {
             visit(QRect(x, y, std::max(1, std::abs(way.x())), std::max(1, std::abs(way.y()))));
         return;
     }
-    for (int step = 0; step < steps; ++step)
+    // Each step is one pixel along the longer way.
+    const bool is_flat = std::abs(way.x()) == steps;
+    const int start = is_flat ? from.x() : from.y();
+    const int low = is_flat ? part.left() : part.top(), high = is_flat ? part.right() : part.bottom();
+    const bool is_forward = (is_flat ? way.x() : way.y()) > 0;
+    const int first = is_forward ? low - start : start - high;
+    const int last = std::min(steps - 1, is_forward ? high - start : start - low);
+    for (int step = first; step <= last; ++step)
         visit(QRect(Along(from.x(), way.x(), step, steps), Along(from.y(), way.y(), step, steps), 1, 1));
 }
 
-QRegion LineRegion(QPoint from, QPoint to) {
+QRegion LineRegion(QPoint from, QPoint to, const QRect& area) {
     QRegion region;
-    ForEachRun(from, to, [&](const QRect& run) { region += run; });
+    ForEachRun(from, to, area, [&](const QRect& run) { region += run; });
     return region;
+}
+
+// The inside of a polygon, as far as it lies in an area. What is enclosed twice belongs to it as well.
+QRegion InsideOf(const QPolygon& corners, const QRect& area) {
+    struct Crossing {
+        int Y, X, Turn;
+        auto operator<=>(const Crossing&) const = default;
+    };
+    std::vector<Crossing> crossings;  // of each row with the edges
+    for (qsizetype i = 0; i < corners.size(); ++i) {
+        const QPoint from = corners[i], to = corners[(i + 1) % corners.size()];
+        const int turn = from.y() < to.y() ? 1 : -1;
+        const auto [upper, lower] = turn > 0 ? std::pair(from, to) : std::pair(to, from);
+        const std::int64_t across = std::int64_t(lower.x()) - upper.x(), down = std::int64_t(lower.y()) - upper.y();
+        for (int y = std::max(upper.y(), area.top()); y < lower.y() && y <= area.bottom(); ++y) {
+            const std::int64_t way = across * (y - upper.y());
+            const std::int64_t rounded_up = way > 0 ? (way + down - 1) / down : way / down;
+            crossings.push_back({y, upper.x() + int(rounded_up), turn});
+        }
+    }
+    std::ranges::sort(crossings);
+    QRegion inside;
+    int turns = 0, left = 0;
+    for (const auto& [y, x, turn] : crossings) {
+        if (turns == 0)
+            left = x;
+        turns += turn;
+        if (turns == 0)
+            inside += QRect(left, y, x - left, 1) & area;
+    }
+    return inside;
 }
 
 }  // namespace
@@ -89,9 +135,10 @@ void TCanvas::Line(int x1, int y1, int x2, int y2) {
     if (!ink)
         return;
     const RasterOp rop = PenRop(Pen.Mode);
+    const QRect area = state_->WithinReach(Between(from, to), Pen.Width);
     if (Pen.Width > 1)
-        return state_->Fill(Thickened(LineRegion(from, to), Pen.Width), *ink, rop);
-    ForEachRun(from, to, [&](const QRect& run) { state_->Fill(run, *ink, rop); });
+        return state_->Fill(Thickened(LineRegion(from, to, area), Pen.Width), *ink, rop);
+    ForEachRun(from, to, area, [&](const QRect& run) { state_->Fill(run, *ink, rop); });
 }
 
 void TCanvas::Polyline(std::span<const TPoint> points) {
@@ -106,10 +153,11 @@ void TCanvas::Lines(std::span<const std::pair<TPoint, TPoint>> lines) {
 
 void TCanvas::Polygon(std::span<const TPoint> points) {
     const QPolygon corners = state_->ToDevice(points);
+    const QRect area = state_->WithinReach(corners.boundingRect(), Pen.Width);
     QRegion outline;
     for (qsizetype i = 0; i < corners.size(); ++i)
-        outline += LineRegion(corners[i], corners[(i + 1) % corners.size()]);
-    state_->DrawShape(*this, QRegion(corners, Qt::WindingFill), outline);
+        outline += LineRegion(corners[i], corners[(i + 1) % corners.size()], area);
+    state_->DrawShape(*this, InsideOf(corners, area), outline);
 }
 
 void TCanvas::BeginPath() { state_->Gathered = {true, {}, {}}; }
@@ -130,7 +178,7 @@ void TCanvas::State::Path::AddLine(QPoint from, QPoint to) {
 }
 
 void TCanvas::State::Path::EndFigure() {
-    Inside += QRegion(Figure, Qt::WindingFill);
+    Inside += InsideOf(Figure, Figure.boundingRect());
     Figure.clear();
 }
 

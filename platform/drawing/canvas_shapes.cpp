@@ -14,16 +14,17 @@ int EllipseInset(int row, int width, int height) {
     return std::clamp(int(std::ceil(across - half - 0.5)), 0, (width - 1) / 2);
 }
 
-QRegion Rounded(const QRect& rect, int width, int height) {
+// In the rows of an area.
+QRegion Rounded(const QRect& rect, int width, int height, const QRect& area) {
     if (rect.isEmpty())
         return {};
     width = std::clamp(width, 1, rect.width());
     height = std::clamp(height, 1, rect.height());
     QRegion rounded;
-    for (int y = 0; y < rect.height(); ++y) {
-        const int row = std::min(y, rect.height() - 1 - y);
+    for (int y = area.top(); y <= area.bottom(); ++y) {
+        const int row = std::min(y - rect.top(), rect.bottom() - y);
         const int inset = row < height / 2 ? EllipseInset(row, width, height) : 0;
-        rounded += QRect(rect.left() + inset, rect.top() + y, rect.width() - 2 * inset, 1);
+        rounded += QRect(rect.left() + inset, y, rect.width() - 2 * inset, 1);
     }
     return rounded;
 }
@@ -42,11 +43,21 @@ void TCanvas::Rectangle(const TRect& rect) {
 }
 
 void TCanvas::RoundRect(const TRect& rect, int width, int height) {
-    const QRegion region = Rounded(state_->ToDevice(rect), width, height);
+    const QRect whole = state_->ToDevice(rect);
+    const QRegion region = Rounded(whole, width, height, state_->WithinReach(whole, Pen.Width));
     state_->DrawShape(*this, region, Outline(region));
 }
 
 void TCanvas::Ellipse(const TRect& rect) { RoundRect(rect, rect.Width(), rect.Height()); }
+
+QRect TCanvas::State::WithinReach(const QRect& shape, int pen_width) {
+    if (Gathered.IsOpen)
+        return shape;
+    // One pixel more, since what is cut off there looks like an edge.
+    const int margin = std::max(pen_width, 1) + 1;
+    const QRect seen = Visible().boundingRect();
+    return seen.isEmpty() ? QRect() : shape & seen.adjusted(-margin, -margin, margin, margin);
+}
 
 void TCanvas::State::DrawShape(const TCanvas& canvas, const QRegion& inside, const QRegion& outline) {
     if (Gathered.IsOpen) {

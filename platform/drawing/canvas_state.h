@@ -47,6 +47,9 @@ struct TCanvas::State {
 
     void Fill(const QRect& area, const Ink& ink, RasterOp rop = ropPattern);
     void Fill(const QRegion& area, const Ink& ink, RasterOp rop = ropPattern);
+    // The part of a shape that can still show, with a pen along its edge. Only that is worked out, so that one may zoom
+    // into a drawing. A path takes the whole shape.
+    QRect WithinReach(const QRect& shape, int pen_width);
     void DrawShape(const TCanvas& canvas, const QRegion& inside, const QRegion& outline);
     // Calls write(row, picture, x, y) with each visible run of the target and as many pixels of the picture.
     template <class Write>

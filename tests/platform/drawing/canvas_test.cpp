@@ -2,6 +2,7 @@
 #include "tests/platform/drawing/sheet.h"
 
 #include <gtest/gtest.h>
+#include <random>
 #include <set>
 
 namespace kwv {
@@ -145,6 +146,54 @@ KRRRRRRRRRRK.........RRRRRRRRRR
 .KRRRRRRRRK..KRRRRRK.RRRRRRRRRR
 ..KKRRRRKK...KRRRRRK.RRRRRRRRRR
 ....KKKK.....KKKKKKK.RRRRRRRRRR
+)");
+}
+
+// As when somebody zooms into a drawing. Only what can show is worked out.
+TEST(Canvas, ShapesThatStandOutLookAsInALargePicture) {
+    std::mt19937 random;
+    const auto below = [&](int limit) { return int(random() % unsigned(limit)); };
+    for (int round = 0; round < 100; ++round) {
+        TPoint corners[5];
+        for (TPoint& corner : corners)
+            corner = {below(200), below(200)};
+        const TRect rect{below(100), below(100), 100 + below(100), 100 + below(100)};
+        const int pen = 1 + below(6), shape = below(4);
+        const auto draw = [&](int size, int left, int top) {
+            QImage sheet = Sheet(size, size);
+            TCanvas canvas(sheet);
+            canvas.SetWindowOrigin({left, top});
+            canvas.Brush.Color = clRed;
+            canvas.Pen.Width = pen;
+            shape == 0   ? canvas.Polyline(corners)
+            : shape == 1 ? canvas.Polygon(corners)
+            : shape == 2 ? canvas.Ellipse(rect)
+                         : canvas.RoundRect(rect, 60, 40);
+            return sheet;
+        };
+        const int left = below(180), top = below(180);
+        ASSERT_EQ(draw(20, left, top), draw(200, 0, 0).copy(left, top, 20, 20)) << round;
+    }
+
+    QImage sheet = Sheet(6, 8);
+    TCanvas canvas(sheet);
+    canvas.Brush.Color = clRed;
+    constexpr int Far = 500'000'000;
+    const TPoint corners[] = {{-Far, -Far}, {Far, Far}, {-Far, Far}};
+    canvas.Polygon(corners);
+    canvas.Brush.Color = clBlue;
+    canvas.Pen.Width = 2;
+    canvas.Ellipse({-Far, 5, Far, Far});
+    canvas.Line(-Far, Far + 6, Far, -Far + 6);
+    EXPECT_EQ(Show(sheet), R"(
+K...KK
+RK.KKK
+RRKKK.
+RKKK..
+KKKKKK
+KKKKKK
+KBBBBB
+BBBBBB
 )");
 }
 
