@@ -62,10 +62,12 @@ void ForEachRun(QPoint from, QPoint to, const QRect& area, Visit visit) {
         visit(QRect(Along(from.x(), way.x(), step, steps), Along(from.y(), way.y(), step, steps), 1, 1));
 }
 
-QRegion LineRegion(QPoint from, QPoint to, const QRect& area) {
-    QRegion region;
-    ForEachRun(from, to, area, [&](const QRect& run) { region += run; });
-    return region;
+// Joined by halves. One by one, each piece would be compared with all before it.
+QRegion Joined(std::span<const QRect> pieces) {
+    if (pieces.size() < 2)
+        return pieces.empty() ? QRegion() : QRegion(pieces.front());
+    const std::size_t half = pieces.size() / 2;
+    return Joined(pieces.first(half)) + Joined(pieces.subspan(half));
 }
 
 // The inside of a polygon, as far as it lies in an area. What is enclosed twice belongs to it as well.
@@ -113,10 +115,10 @@ QRegion Thickened(const QRegion& line, int width) {
     if (width <= 1)
         return line;
     const int before = width / 2, behind = width - 1 - before;
-    QRegion thick;
+    std::vector<QRect> thick;
     for (const QRect& piece : line)
-        thick += piece.adjusted(-before, -before, behind, behind);
-    return thick;
+        thick.push_back(piece.adjusted(-before, -before, behind, behind));
+    return Joined(thick);
 }
 
 void TCanvas::MoveTo(int x, int y) { state_->Now.PenAt = {x, y}; }
@@ -136,9 +138,11 @@ void TCanvas::Line(int x1, int y1, int x2, int y2) {
         return;
     const RasterOp rop = PenRop(Pen.Mode);
     const QRect area = state_->WithinReach(Between(from, to), Pen.Width);
-    if (Pen.Width > 1)
-        return state_->Fill(Thickened(LineRegion(from, to, area), Pen.Width), *ink, rop);
-    ForEachRun(from, to, area, [&](const QRect& run) { state_->Fill(run, *ink, rop); });
+    if (Pen.Width <= 1)
+        return ForEachRun(from, to, area, [&](const QRect& run) { state_->Fill(run, *ink, rop); });
+    std::vector<QRect> line;
+    ForEachRun(from, to, area, [&](const QRect& run) { line.push_back(run); });
+    state_->Fill(Thickened(Joined(line), Pen.Width), *ink, rop);
 }
 
 void TCanvas::Polyline(std::span<const TPoint> points) {
@@ -154,10 +158,11 @@ void TCanvas::Lines(std::span<const std::pair<TPoint, TPoint>> lines) {
 void TCanvas::Polygon(std::span<const TPoint> points) {
     const QPolygon corners = state_->ToDevice(points);
     const QRect area = state_->WithinReach(corners.boundingRect(), Pen.Width);
-    QRegion outline;
+    std::vector<QRect> outline;
     for (qsizetype i = 0; i < corners.size(); ++i)
-        outline += LineRegion(corners[i], corners[(i + 1) % corners.size()], area);
-    state_->DrawShape(*this, InsideOf(corners, area), outline);
+        ForEachRun(corners[i], corners[(i + 1) % corners.size()], area,
+                   [&](const QRect& run) { outline.push_back(run); });
+    state_->DrawShape(*this, InsideOf(corners, area), Joined(outline));
 }
 
 void TCanvas::BeginPath() { state_->Gathered = {true, {}, {}}; }
