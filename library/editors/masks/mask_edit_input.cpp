@@ -2,6 +2,7 @@
 #include "library/editors/masks/mask_edit.h"
 
 #include "library/editors/masks/characters.h"
+#include "library/editors/masks/standard_mode.h"
 #include "platform/controls/backspace.h"
 #include "platform/drawing/text.h"
 #include "platform/windows/dialogs.h"
@@ -170,8 +171,15 @@ void TqvCustomMaskEdit::SetSelText(const QString& text) {
 // --- the mouse and the selection
 
 void TqvCustomMaskEdit::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
-    if (button == MouseButton::Left)
+    if (button == MouseButton::Left) {
         CorrectCursor();
+        // People click anywhere into an empty field, and type.
+        const auto picture = std::dynamic_pointer_cast<TqvMaskEditStandardMode>(Mode());
+        const bool is_on_text = InnerEditDisplaysValue() && InnerEdit()->BoundsRect().Contains({x, y});
+        if (picture && is_on_text && !shift.testFlag(Shift::Shift) &&
+            (picture->IsBlank(field_) || (EditValue().IsNull() && !EditModified())))
+            picture->PressHome(field_, {});
+    }
     TqvCustomTextEdit::MouseDown(button, shift, x, y);
 }
 

@@ -282,6 +282,20 @@ std::optional<int> TqvMaskEditStandardMode::InputBefore(int position) const {
 
 // --- the caret
 
+bool TqvMaskEditStandardMode::IsBlank(const MaskedField& field) const {
+    const std::u32string shown = CharactersOf(field.Text());
+    bool has_blanks = false;
+    for (int place = 0; place < std::min(int(shown.size()), mask_.Count()); ++place) {
+        const char32_t blank = IsLiteral(place) ? 0 : GetBlank(place + 1);
+        if (blank == 0 || QChar::isLetterOrNumber(blank))
+            continue;
+        if (shown[std::size_t(place)] != blank)
+            return false;
+        has_blanks = true;
+    }
+    return has_blanks;
+}
+
 bool TqvMaskEditStandardMode::IsCursorBegin(const MaskedField& field) const {
     const Line line(field);
     return !InputBefore(line.Start) && (!line.HasLongSelection() || line.IsCaretAtStart);

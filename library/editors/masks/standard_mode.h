@@ -26,6 +26,8 @@ public:
     bool PressHome(MaskedField& field, ShiftState shift) override;
     bool PressEnd(MaskedField& field, ShiftState shift) override;
 
+    // Whether no place shows more than its blank. One that is a value, as the zeros of a time, says nothing.
+    bool IsBlank(const MaskedField& field) const;
     bool IsCursorBegin(const MaskedField& field) const override;
     void CursorCorrection(MaskedField& field) override;
     void ReformatEditText(MaskedField& field, const QString& text) override;

@@ -219,6 +219,12 @@ TEST_F(MaskedEditor, ClickPutsTheCaretOnOnePosition) {
     EXPECT_EQ(Shown(picture), "[1]234");
     Release(&picture);
 
+    TqvMaskEdit& empty = Enter(Standard, "(99) 99");
+    hand.Click(*empty.InnerEdit(), empty.InnerEdit()->PlaceOf(6).X + 9, 5);
+    Press("'12");
+    EXPECT_EQ(Shown(empty), "(12) [_]_") << "where nothing is entered, typing begins at the first place";
+    Release(&empty);
+
     TqvMaskEdit& extended = Enter(RegExprEx, R"(\d\d-\d\d)");
     Press("'1234");
     extended.SetSelection(1, 1);

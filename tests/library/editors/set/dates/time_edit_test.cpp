@@ -100,6 +100,11 @@ TEST_F(TimeEdit, KeepsTheDateAndShowsNullAsNothing) {
     EXPECT_EQ(TextOf(edit), "");
     EXPECT_TRUE(edit.EditValue().IsNull());
 
+    hand.Click(edit, 50, 8);
+    hand.Type(u"1430"_s);
+    EXPECT_EQ(TextOf(edit), "14:30:00") << "typing into an empty field begins with the hours";
+    Leave();
+
     properties.SetShowDate(true);
     for (const int year : {1850, 2024}) {
         edit.SetEditValue(DateValue{At(year, 5, 1, 14, 30)});
