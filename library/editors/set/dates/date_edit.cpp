@@ -25,7 +25,8 @@ bool SaysWholeDate(const QString& text) {
 
 // As the locale writes it, or with the year first: "2024-05-01 10:30" or "2024年5月1日".
 std::optional<TDateTime> ReadWholeDate(QString text) {
-    if (const std::optional<TDateTime> date = TryParseDateText(text); date && DateOf(*date) != 0)
+    if (const std::optional<TDateTime> date = TryParseDateText(text);
+        date && (DateOf(*date) != 0 || !TryStrToTime(text)))
         return date;
     return TryIsoToDateTime(text.replace(u'年', u'-').replace(u'月', u'-').replace(u'日', u' '));
 }

@@ -267,6 +267,7 @@ TEST_F(DateEdit, TakesAWholeDateFromTheClipboardHoweverItIsWritten) {
         if (kind != TqvInputKind::Standard)
             EXPECT_EQ(pasted(u"11/25/2024"_s), "2011-11-11 11:11:00") << "no date here";
     }
+    EXPECT_EQ(pasted(u"30.12.1899 10:30"_s), "1899-12-30 10:30:00") << "the day from which days are counted";
     SetLocaleForTests(u"zh_CN"_s);
     properties.SetInputKind(TqvInputKind::Mask);
     EXPECT_EQ(pasted(u"2024"_s), "2024-11-11 11:11:00");
