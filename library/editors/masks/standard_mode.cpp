@@ -184,7 +184,12 @@ void TqvMaskEditStandardMode::EndGroup(MaskedField& field, char32_t separator) c
     const auto places = std::views::iota(begin, end);
     if (typed == 0) {
         const int before = InputBefore(begin).value_or(begin - 1) + 1;
-        if (std::ranges::all_of(places, has_value) && std::ranges::none_of(std::views::iota(before, begin), stands_for))
+        const bool is_meant = mask_.Items()[end].Literal == separator;
+        const auto has_led_here = [&](int place) {
+            return is_meant ? mask_.Items()[place].Literal == separator : stands_for(place);
+        };
+        if (std::ranges::all_of(places, has_value) &&
+            std::ranges::none_of(std::views::iota(before, begin), has_led_here))
             line.PutCaret(field, SkipLiterals(end, line.Length()));
         return;
     }

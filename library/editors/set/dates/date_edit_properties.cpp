@@ -22,7 +22,14 @@ protected:
                    (character = sign, true);
         };
         return TqvMaskEditRegExprExMode::TakeTyped(character) ||
-               std::ranges::any_of(std::u32string_view(U":./-"), is_taken);
+               (!TakesOffset() && std::ranges::any_of(std::u32string_view(U":./-"), is_taken));
+    }
+
+private:
+    // Behind a word a "-" separates nothing: in "today -7" it counts days, as "+" does.
+    bool TakesOffset() {
+        char32_t plus = U'+';
+        return Matcher().AcceptChar(plus) && Matcher().StepBack();
     }
 };
 

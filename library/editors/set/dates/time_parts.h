@@ -52,7 +52,7 @@ struct TimeLayout {
     int SecondsIn(const QString& text) const;
 };
 
-// People type the separator that is nearest: 2.30 for 2:30, or 5-3-2024 for 5/3/2024.
+// People type the separator that is nearest: 2.30 for 2:30, and 5-3-2024 or 5 3 2024 for 5/3/2024.
 bool IsSameSeparator(char32_t typed, char32_t literal);
 
 // The text after a character was typed, and before it is written.

@@ -200,6 +200,32 @@ TEST_F(DateEdit, KeepsTheRestWhileAPartIsCorrected) {
     }
 }
 
+TEST_F(DateEdit, TakesABlankForASeparator) {
+    using enum TqvCalendarKind;
+    const struct {
+        const char* Locale;
+        TqvCalendarKind Kind;
+        const char *Typed, *Value;
+    } cases[] = {
+        {"de_DE", Date, "1 3 2026", "2026-03-01 00:00:00"},
+        {"de_DE", Date, "11 12 26", "2026-12-11 00:00:00"},
+        {"sv_SE", Date, "2026 3 1", "2026-03-01 00:00:00"},
+        {"hu_HU", Date, "2026 3 1", "2026-03-01 00:00:00"},
+        {"en_US", Date, "Mar 1, 2026", "2026-03-01 00:00:00"},
+        {"en_US", Date, "today +7", "2024-05-22 00:00:00"},
+        {"sv_SE", Date, "today -7", "2024-05-08 00:00:00"},
+        {"de_DE", DateTime, "1 3 2026 8 30", "2026-03-01 08:30:00"},
+        {"en_US", DateTime, "3 1 2026 9:30 pm", "2026-03-01 21:30:00"},
+    };
+    properties.SetSaveTime(false);
+    for (const auto& row : cases) {
+        SetLocaleForTests(QString::fromLatin1(row.Locale));
+        properties.SetKind(row.Kind);
+        edit.Clear();
+        EXPECT_EQ(Typed(QString::fromLatin1(row.Typed)), row.Value) << row.Locale << ": " << row.Typed;
+    }
+}
+
 TEST_F(DateEdit, TypesATimeIntoItsPictureAndCanBeEmptied) {
     properties.SetKind(TqvCalendarKind::DateTime);
     Enter(edit);
