@@ -93,17 +93,18 @@ std::vector<int> FreePlaces(const std::vector<int>& places, int count) {
 }
 
 // A new record that has been saved has an ID now. Then it is where none of the others is, and where several are, it has
-// still its number.
-void FindSavedRecords(const std::vector<Variant>& wanted, const std::vector<int>& places_by_number,
+// still its number. So does one in edit, which may also have gone.
+void FindSavedRecords(const std::vector<Variant>& wanted, const std::vector<int>& places_by_number, int in_edit,
                       std::vector<int>& places, int count) {
     std::vector<int> saved = RecordsWithoutID(wanted);
     std::erase_if(saved, [&](int record) { return places[std::size_t(record)] >= 0; });
     if (saved.empty())
         return;
     const std::vector<int> free = FreePlaces(places, count);
+    const bool are_all_there = free.size() == saved.size() && std::ranges::find(saved, in_edit) == saved.end();
     for (std::size_t i = 0; i < saved.size(); ++i) {
         const std::size_t record = std::size_t(saved[i]);
-        if (free.size() == saved.size())
+        if (are_all_there)
             places[record] = free[i];
         else if (std::ranges::binary_search(free, places_by_number[record]))
             places[record] = places_by_number[record];
@@ -168,7 +169,8 @@ RecordShift SourceRecords::Load() {
             ids.push_back(source_->GetRecordID(number));
         const std::vector<int> places_by_number = std::exchange(places, PlacesByID(ids, ids_));
         FindNewRecords(ids, ids_, places_by_number, places);
-        FindSavedRecords(ids_, places_by_number, places, int(ids.size()));
+        const int in_edit = controller_.IsEditing() ? controller_.GetEditingRecordIndex() : -1;
+        FindSavedRecords(ids_, places_by_number, in_edit, places, int(ids.size()));
         if (renamed)
             FindRenamed(*renamed, places, int(ids.size()));
         ids_ = std::move(ids);
