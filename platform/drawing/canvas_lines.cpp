@@ -48,7 +48,7 @@ void ForEachRun(QPoint from, QPoint to, const QRect& area, Visit visit) {
     if (way.x() == 0 || way.y() == 0) {
         const int x = way.x() < 0 ? to.x() + 1 : from.x(), y = way.y() < 0 ? to.y() + 1 : from.y();
         if (steps > 0)
-            visit(QRect(x, y, std::max(1, std::abs(way.x())), std::max(1, std::abs(way.y()))));
+            visit(QRect(x, y, std::max(1, std::abs(way.x())), std::max(1, std::abs(way.y()))) & area);
         return;
     }
     // Each step is one pixel along the longer way.
@@ -62,12 +62,27 @@ void ForEachRun(QPoint from, QPoint to, const QRect& area, Visit visit) {
         visit(QRect(Along(from.x(), way.x(), step, steps), Along(from.y(), way.y(), step, steps), 1, 1));
 }
 
-// Joined by halves. One by one, each piece would be compared with all before it.
+// One region of pieces that may overlap. Added one by one, each would be compared with all before it.
 QRegion Joined(std::span<const QRect> pieces) {
-    if (pieces.size() < 2)
-        return pieces.empty() ? QRegion() : QRegion(pieces.front());
-    const std::size_t half = pieces.size() / 2;
-    return Joined(pieces.first(half)) + Joined(pieces.subspan(half));
+    struct Run {
+        int Y, Left, Right;
+        auto operator<=>(const Run&) const = default;
+    };
+    std::vector<Run> runs;
+    for (const QRect& piece : pieces)
+        for (int y = piece.top(); y <= piece.bottom(); ++y)
+            runs.push_back({y, piece.left(), piece.right()});
+    std::ranges::sort(runs);
+    std::vector<QRect> rows;
+    for (const auto& [y, left, right] : runs) {
+        if (!rows.empty() && rows.back().top() == y && left <= rows.back().right() + 1)
+            rows.back().setRight(std::max(rows.back().right(), right));
+        else
+            rows.emplace_back(QPoint(left, y), QPoint(right, y));
+    }
+    QRegion region;
+    region.setRects(rows.data(), int(rows.size()));
+    return region;
 }
 
 // The inside of a polygon, as far as it lies in an area. What is enclosed twice belongs to it as well.
@@ -111,13 +126,12 @@ std::optional<Ink> PenInk(const TCanvas& canvas) {
     return Ink{ToPixel(canvas.Pen.Color), {}};
 }
 
-QRegion Thickened(const QRegion& line, int width) {
-    if (width <= 1)
-        return line;
+QRegion TCanvas::State::Thickened(std::span<const QRect> line, int width) {
     const int before = width / 2, behind = width - 1 - before;
+    const QRect seen = Visible().boundingRect();
     std::vector<QRect> thick;
     for (const QRect& piece : line)
-        thick.push_back(piece.adjusted(-before, -before, behind, behind));
+        thick.push_back(piece.adjusted(-before, -before, behind, behind) & seen);
     return Joined(thick);
 }
 
@@ -142,7 +156,7 @@ void TCanvas::Line(int x1, int y1, int x2, int y2) {
         return ForEachRun(from, to, area, [&](const QRect& run) { state_->Fill(run, *ink, rop); });
     std::vector<QRect> line;
     ForEachRun(from, to, area, [&](const QRect& run) { line.push_back(run); });
-    state_->Fill(Thickened(Joined(line), Pen.Width), *ink, rop);
+    state_->Fill(state_->Thickened(line, Pen.Width), *ink, rop);
 }
 
 void TCanvas::Polyline(std::span<const TPoint> points) {

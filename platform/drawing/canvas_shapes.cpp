@@ -38,7 +38,7 @@ QRegion Outline(const QRegion& region) {
 }  // namespace
 
 void TCanvas::Rectangle(const TRect& rect) {
-    const QRegion region(state_->ToDevice(rect));
+    const QRegion region(state_->WithinReach(state_->ToDevice(rect), Pen.Width));
     state_->DrawShape(*this, region, Outline(region));
 }
 
@@ -56,7 +56,8 @@ QRect TCanvas::State::WithinReach(const QRect& shape, int pen_width) {
     // One pixel more, since what is cut off there looks like an edge.
     const int margin = std::max(pen_width, 1) + 1;
     const QRect seen = Visible().boundingRect();
-    return seen.isEmpty() ? QRect() : shape & seen.adjusted(-margin, -margin, margin, margin);
+    // Qt would turn an inverted shape the right way round.
+    return seen.isEmpty() || shape.isEmpty() ? QRect() : shape & seen.adjusted(-margin, -margin, margin, margin);
 }
 
 void TCanvas::State::DrawShape(const TCanvas& canvas, const QRegion& inside, const QRegion& outline) {
@@ -65,7 +66,8 @@ void TCanvas::State::DrawShape(const TCanvas& canvas, const QRegion& inside, con
         return;
     }
     const auto pen = PenInk(canvas);
-    const QRegion drawn = pen ? Thickened(outline, canvas.Pen.Width) : QRegion();
+    const int width = canvas.Pen.Width;
+    const QRegion drawn = !pen ? QRegion() : width > 1 ? Thickened({outline.begin(), outline.end()}, width) : outline;
     const RasterOp rop = PenRop(canvas.Pen.Mode);
     if (const auto brush = BrushInk(canvas))
         Fill(inside - drawn, *brush, rop);

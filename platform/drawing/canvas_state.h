@@ -50,6 +50,8 @@ struct TCanvas::State {
     // The part of a shape that can still show, with a pen along its edge. Only that is worked out, so that one may zoom
     // into a drawing. A path takes the whole shape.
     QRect WithinReach(const QRect& shape, int pen_width);
+    // What can be seen of a line with a wide pen, which is a square that runs along it.
+    QRegion Thickened(std::span<const QRect> line, int width);
     void DrawShape(const TCanvas& canvas, const QRegion& inside, const QRegion& outline);
     // Calls write(row, picture, x, y) with each visible run of the target and as many pixels of the picture.
     template <class Write>
@@ -82,7 +84,6 @@ inline QRect Scaled(const QRect& rect, int scale) { return {rect.topLeft() * sca
 std::optional<Ink> BrushInk(const TCanvas& canvas);  // none for a clear brush
 std::optional<Ink> PenInk(const TCanvas& canvas);
 RasterOp PenRop(PenMode mode);
-QRegion Thickened(const QRegion& line, int width);  // a wide pen is a square that runs along the line
 
 // Calls with each piece of the area that the region leaves.
 template <class Visit>
