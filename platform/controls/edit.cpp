@@ -169,8 +169,14 @@ void TCustomEdit::Report() {
         ShowCaretFirst();
     CheckStrips();
     if (changes.Text) {
-        Modified = core_.CanUndo();
+        const bool is_entered = Modified = core_.CanUndo();
+        const int caret = core_.Caret(), behind = int(core_.Text().size()) - caret;
         NotifyParent(*this, EN_CHANGE);
+        // A handler may have put another text in place of what was entered, such as the same in capitals. Typing goes
+        // on where it was then, unless the handler has moved the caret as well.
+        const bool is_replaced = is_entered && !core_.CanUndo() && core_.Caret() == 0 && SelLength() == 0;
+        if (is_replaced && caret > 0 && !IsReleased())
+            SetSelStart(std::max(0, int(core_.Text().size()) - behind));
     }
     if (changes.ScrolledHorizontally)
         NotifyParent(*this, EN_HSCROLL);

@@ -96,8 +96,8 @@ void TqvCustomTextEdit::SetInnerEditDisplayValue(const Variant& display_value) {
             InnerEditChanged();
         return;
     }
-    // When validation gives a completed text the case of its item, the find selection stays.
-    const bool keeps_selection = IsValidating() && is_find_selection_shown_ && SameText(text, inner.GetText());
+    // When a completed text gets another case, by validation or by a handler of OnChange, the find selection stays.
+    const bool keeps_selection = is_find_selection_shown_ && SameText(text, inner.GetText());
     const int start = inner.SelStart(), length = inner.SelLength();
     inner.SetText(text);
     if (keeps_selection)

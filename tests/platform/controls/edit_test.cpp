@@ -58,6 +58,24 @@ TEST_F(EditTest, TakesTextFromKeyboardAndMouse) {
     EXPECT_EQ(edit->Text(), u"one "_s);
 }
 
+TEST_F(EditTest, IsTypedOnThoughAHandlerPutsAnotherTextThere) {
+    Show();
+    edit->SetFocus();
+    edit->OnChange = [&](auto&) { edit->SetText(edit->Text().toUpper().remove(u' ')); };
+    hand.Type(u"one two"_s);
+    EXPECT_EQ(edit->Text(), u"ONETWO"_s);
+    edit->SetSelStart(3);
+    hand.Type(u" and "_s);
+    EXPECT_EQ(edit->Text(), u"ONEANDTWO"_s);
+
+    edit->OnChange = [&](auto&) {
+        edit->SetText(u"three"_s);
+        edit->SetSelStart(1);
+    };
+    hand.Type(u"x"_s);
+    EXPECT_EQ(edit->SelStart(), 1) << "it may move the caret as well";
+}
+
 TEST_F(EditTest, KeepsItsSelectionWithoutTheFocus) {
     edit->SetText(u"abc"_s);
     other->SetText(u"def"_s);

@@ -72,6 +72,10 @@ TEST_F(Lookup, FreeTextIsCompletedAndBecomesTheItem) {
     EXPECT_THAT(ShownAfterEach(edit, u"a"_s), ElementsAre("a[]ax")) << "inside the text nothing is searched";
     hand.Key(u"Tab"_s);
     EXPECT_THAT(log, ElementsAre("aax"));
+
+    edit.Properties().OnChange = [&](auto&) { edit.SetText(edit.Text().toUpper()); };
+    Enter(edit);
+    EXPECT_THAT(ShownAfterEach(edit, u"apr"_s), ElementsAre("A[PPLE]", "AP[PLE]", "APR[ICOT]"));
 }
 
 TEST_F(Lookup, AMovedCaretEndsTheCompletionAndEnterAcceptsIt) {
