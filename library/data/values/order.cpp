@@ -96,7 +96,7 @@ bool VariantsEquivalent(const Variant& a, const Variant& b) {
 }
 
 bool IsSoftNullVariant(const Variant& value) {
-    return value.IsNull() || (value.IsText() && value.ToString().isEmpty());
+    return !value.HasValue() || (value.IsText() && value.ToString().isEmpty());
 }
 
 std::weak_ordering SortOrder(const Variant& a, const Variant& b) {

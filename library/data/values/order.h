@@ -16,7 +16,7 @@ bool VariantsEqual(const Variant& a, const Variant& b);
 // Whether an editor shows the same for both: True equals the text "True".
 bool VariantsEquivalent(const Variant& a, const Variant& b);
 
-// Null or an empty text.
+// No value or an empty text.
 bool IsSoftNullVariant(const Variant& value);
 
 // The order in which lists are sorted. It places any two values: Empty, Null, not a number, numbers and dates, texts,

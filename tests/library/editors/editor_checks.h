@@ -112,6 +112,7 @@ protected:
     void CheckEditor(const EditorCase& editor) {
         CheckAssign<Edit>(editor);
         CheckStoredForm<Edit>(editor);
+        CheckMissingValue<Edit>(editor);
         CheckRepositoryItem<Edit>(editor);
         CheckPermission<Edit>(editor);
         CheckStoreTyping<Edit>(editor);
@@ -186,6 +187,17 @@ private:
         const auto emptied = MakeOwned<TForm>();
         ReadComponent(WriteComponent(*written), *emptied, {{u"Count"_s, count}});
         EXPECT_TRUE(dynamic_cast<Edit&>(*emptied->FindComponent(u"Editor"_s)).EditValue().IsNull());
+    }
+
+    template <class Edit>
+    void CheckMissingValue(const EditorCase& editor) {
+        SCOPED_TRACE("what a column answers while no record has the focus looks like Null");
+        const Owned<Edit> edit(&AddPrepared<Edit>(editor));
+        Show();
+        edit->SetEditValue(Variant::Null());
+        const QImage none = edit->TWinControl::Picture();
+        edit->SetEditValue(Variant());
+        EXPECT_EQ(edit->TWinControl::Picture(), none);
     }
 
     template <class Edit>

@@ -67,7 +67,7 @@ TEST(VariantsEquivalent, MeetsABooleanAsText) {
     EXPECT_FALSE(VariantsEquivalent(true, Variant::Array{1}));
     EXPECT_TRUE(VariantsEquivalent(1, 1.0));
     EXPECT_TRUE(IsSoftNullVariant(u""));
-    EXPECT_FALSE(IsSoftNullVariant(Empty));
+    EXPECT_TRUE(IsSoftNullVariant(Empty)) << "as of a column while no record has the focus";
 }
 
 // Any two of these must be told apart in the same direction as their places in the list.
