@@ -3,7 +3,6 @@
 #pragma once
 
 #include "platform/base/guard.h"
-#include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 
 #include <QCoreApplication>
@@ -20,6 +19,5 @@ inline int Show(kwv::TCustomForm& form) {
         QCoreApplication::processEvents();
         return form.Picture().save(arguments.value(2)) ? 0 : 1;
     }
-    kwv::Desk::Get().RunLoop([&] { return !form.Visible(); });
-    return 0;
+    return QCoreApplication::exec();
 }

@@ -10,6 +10,8 @@
 #include "platform/windows/surface.h"
 
 #include <QBitmap>
+#include <QEventLoopLocker>
+#include <QGuiApplication>
 #include <QWidget>
 #include <QWindow>
 
@@ -372,6 +374,12 @@ void TCustomForm::Close() {
     if (action == CloseAction::Minimize)
         return surface_ ? surface_->Minimize() : void();
     Hide();
+    // A program ends with its last window. Qt counts them only when it closes one itself, so here it is made to, but
+    // not before the handler that closes this form has opened the next one.
+    Desk::Get().PostWork([] {
+        if (QGuiApplication::quitOnLastWindowClosed())
+            QEventLoopLocker();
+    });
     if (action == CloseAction::Free)
         Desk::Get().PostWork(
             [self = WeakLink<TCustomForm>(this)] { Release(self.Get()); });  // its own handlers are still at work

@@ -286,6 +286,26 @@ TEST_F(Form, ClosesUnlessItIsRefused) {
     EXPECT_FALSE(freed);
 }
 
+// In a process of its own, because nothing runs after the end.
+TEST_F(Form, EndsTheProgramUnlessAnotherIsOpenedInItsPlace) {
+    if (IsRealDisplay())
+        GTEST_SKIP() << "two processes can't share a connection to the display";
+    const auto next = Another("b", log);
+    const auto end = [&] {
+        QGuiApplication::setQuitOnLastWindowClosed(true);
+        Show();
+        QTimer::singleShot(0, [&] {
+            form->Close();
+            next->Show();
+            QTimer::singleShot(0, [&] { next->Close(); });
+        });
+        QTimer::singleShot(20s, [] { std::_Exit(2); });
+        QCoreApplication::exec();
+        std::_Exit(next->Visible() ? 1 : 7);
+    };
+    EXPECT_EXIT(end(), ::testing::ExitedWithCode(7), "");
+}
+
 TEST_F(Form, ShowsAndHidesWhateverItsHandlersDo) {
     form->OnShow = [](TPersistent&) { throw Exception(u"on the way in"_s); };
     form->OnHide = [](TPersistent&) { throw Exception(u"on the way out"_s); };
