@@ -13,7 +13,8 @@ namespace kwv {
 
 namespace {
 
-// Each release waits a moment: the press that makes it a repetition follows at once.
+// Each release waits a moment: the press that makes it a repetition follows at once. One that a program sends doesn't:
+// another plugin with a copy of this class may have held it up before, and the two would pass it to and fro for ever.
 class HeldKeys : public QObject {
 public:
     explicit HeldKeys(QObject& application) : QObject(&application) {
@@ -29,7 +30,8 @@ protected:
         // Before each press of a key Qt asks who needs it, and that is when our forms handle it.
         const bool asks = event->type() == QEvent::ShortcutOverride;
         const bool is_press = asks || event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress;
-        if (event == passed_ || !receiver->isWindowType() || (!is_press && event->type() != QEvent::KeyRelease))
+        const bool is_release = event->type() == QEvent::KeyRelease && event->spontaneous();
+        if (event == passed_ || !receiver->isWindowType() || (!is_press && !is_release))
             return false;
         if (asks && IsRepetition(static_cast<QKeyEvent&>(*event)))
             return false;

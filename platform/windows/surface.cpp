@@ -96,6 +96,16 @@ bool SurfaceWidget::IsPressRefused = false;
 CallsOnStack SurfaceWidget::events_on_stack_;
 std::vector<QPointer<SurfaceWidget>> SurfaceWidget::buried_;
 
+// It is never destroyed: a host may keep a form's widget to the very end.
+std::unordered_set<const QObject*>& SurfaceWidget::Living() {
+    static auto* const living = new std::unordered_set<const QObject*>;
+    return *living;
+}
+
+SurfaceWidget* SurfaceWidget::From(const QObject* object) {
+    return Living().contains(object) ? static_cast<SurfaceWidget*>(const_cast<QObject*>(object)) : nullptr;
+}
+
 void SurfaceWidget::Bury() {
     form_ = nullptr;
     hide();
@@ -135,7 +145,7 @@ void SurfaceWidget::DeleteAfterItsKeys() {
         qAddPostRoutine([] {
             end_with_program = false;
             for (QWidget* const window : QApplication::topLevelWidgets())
-                if (const auto* const closed = dynamic_cast<SurfaceWidget*>(window); closed && !closed->form_)
+                if (const auto* const closed = From(window); closed && !closed->form_)
                     delete closed;
         });
 }
@@ -350,7 +360,7 @@ void SurfaceWidget::FollowFontFamily() {
 // A popup doesn't become the active window. The desktop would answer late to that, and end what an input method is
 // composing; and on Wayland what hangs at another window can't have the keys at all.
 void SurfaceWidget::TakeKeysFrom(const QWidget& below) {
-    keys_come_to_ = dynamic_cast<SurfaceWidget*>(const_cast<QWidget*>(&below));
+    keys_come_to_ = From(&below);
     setWindowFlag(Qt::WindowDoesNotAcceptFocus, !keys_come_to_.isNull());
 }
 
@@ -584,9 +594,9 @@ KeyboardHolder Surface::WhoHasKeyboard() {
         return holder;
     }
     QWidget* const found = FocusWidget();
-    auto* widget = dynamic_cast<SurfaceWidget*>(found);
+    auto* widget = SurfaceWidget::From(found);
     if (!widget)
-        widget = dynamic_cast<SurfaceWidget*>(ActiveWindow());
+        widget = SurfaceWidget::From(ActiveWindow());
     if (widget && widget->isVisible())
         holder.Form = widget->FormWithKeys();
     holder.IsStranded = widget && !widget->isVisible();
@@ -630,7 +640,7 @@ void Surface::TakeKeyboardBack() {
 
 void Surface::GrabMouse(const Surface* surface) {
     SurfaceWidget* const wanted = surface ? surface->widget_.data() : nullptr;
-    auto* const holder = dynamic_cast<SurfaceWidget*>(QWidget::mouseGrabber());
+    auto* const holder = SurfaceWidget::From(QWidget::mouseGrabber());
     if (holder == wanted)
         return;
     if (holder)
@@ -645,7 +655,7 @@ bool Surface::IsOurs(QWindow& window, TPoint screen) {
     const auto pressed = std::ranges::find(widgets, &window, &QWidget::windowHandle);
     QWidget* const outer = popup ? popup : pressed != widgets.end() ? *pressed : nullptr;
     QWidget* const inner = outer ? outer->childAt(outer->mapFromGlobal(screen.ToQt())) : nullptr;
-    return dynamic_cast<SurfaceWidget*>(inner ? inner : outer);
+    return SurfaceWidget::From(inner ? inner : outer);
 }
 
 }  // namespace kwv

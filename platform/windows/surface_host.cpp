@@ -88,13 +88,13 @@ bool Surface::IsKeptFromHost(QObject& receiver, QEvent& event) {
         case QEvent::MouseButtonDblClick:
         case QEvent::Wheel: return receiver.isWidgetType() && std::exchange(SurfaceWidget::IsPressRefused, false);
         case QEvent::Shortcut: {
-            auto* const typed_into = dynamic_cast<SurfaceWidget*>(QApplication::focusWidget());
+            auto* const typed_into = SurfaceWidget::From(QApplication::focusWidget());
             return typed_into && qobject_cast<QAbstractButton*>(&receiver) && !typed_into->StoreForHost();
         }
         // A stack from which the current page is taken tells of the next one while the old one still has the keys.
         case QEvent::Show:
             if (const auto* const stack = qobject_cast<QStackedWidget*>(receiver.parent())) {
-                auto* const typed_into = dynamic_cast<SurfaceWidget*>(stack->window()->focusWidget());
+                auto* const typed_into = SurfaceWidget::From(stack->window()->focusWidget());
                 const bool is_on_old_page = typed_into && typed_into->isVisible() && stack->isAncestorOf(typed_into) &&
                                             !static_cast<QWidget&>(receiver).isAncestorOf(typed_into);
                 if (is_on_old_page && typed_into != &receiver)
@@ -176,7 +176,7 @@ void SurfaceWidget::FollowHostsCursor() {
 QWidget* OpenPanel() {
     QWidget* const popup = QApplication::activePopupWidget();
     const auto is_form_there = [&](QWidget* widget) {
-        return dynamic_cast<SurfaceWidget*>(widget) && widget->window() == popup;
+        return SurfaceWidget::From(widget) && widget->window() == popup;
     };
     return popup && std::ranges::any_of(popup->findChildren<QWidget*>(), is_form_there) ? popup : nullptr;
 }

@@ -5,6 +5,7 @@
 #include "platform/windows/surface.h"
 
 #include <QWidget>
+#include <unordered_set>
 
 class QContextMenuEvent;
 class QDropEvent;
@@ -18,6 +19,7 @@ bool IsWayland();
 class SurfaceWidget : public QWidget {
 public:
     SurfaceWidget(TCustomForm& form, Qt::WindowFlags flags) : QWidget(nullptr, flags), form_(&form) {
+        Living().insert(this);
         setFocusPolicy(Qt::StrongFocus);
         setMouseTracking(true);
         setAttribute(Qt::WA_InputMethodEnabled);
@@ -27,6 +29,11 @@ public:
         if (form.TakesFocus())
             setFocus();  // so that Qt has a widget to speak of as soon as the window is active
     }
+    ~SurfaceWidget() override { Living().erase(this); }
+
+    // The same object if it is one of ours, or null. Two plugins of a program may each hold a copy of this layer. Then
+    // dynamic_cast takes the surfaces of the other copy for ours, but they belong to another desk.
+    static SurfaceWidget* From(const QObject* object);
 
     TCustomForm* Form() const { return form_; }
     // The keys of a popup come to the window that it is opened from.
@@ -66,6 +73,7 @@ protected:
     QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
 
 private:
+    static std::unordered_set<const QObject*>& Living();
     static void DeleteBuried();
     void DeleteAfterItsKeys();
     bool Handle(QEvent& event);

@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QHBoxLayout>
 #include <QKeyEvent>
+#include <QLibrary>
 #include <QLineEdit>
 #include <QProcess>
 #include <QTabBar>
@@ -131,6 +132,31 @@ TEST_F(SeveralWindows, GiveTheKeysBackToAWindowOfQts) {
             EXPECT_TRUE(Await([&] { return opener->hasFocus(); }));
         EXPECT_EQ(Desk::Get().Focus(), nullptr);
     }
+}
+
+// A program and its plugin may each hold a copy of this layer. The classes have the same names in both.
+TEST_F(SeveralWindows, BelongToTheCopyThatHasMadeThem) {
+    QLibrary plugin(QStringLiteral(SECOND_COPY));
+    ASSERT_TRUE(plugin.load()) << plugin.errorString().toStdString();
+    const auto open = reinterpret_cast<QWidget* (*)()>(plugin.resolve("OpenForm"));
+    const auto presses = reinterpret_cast<int (*)()>(plugin.resolve("Presses"));
+    const auto is_theirs_active = reinterpret_cast<bool (*)()>(plugin.resolve("HasActiveForm"));
+    const auto close = reinterpret_cast<void (*)()>(plugin.resolve("CloseForm"));
+    QWidget& theirs = *open();
+    Show();
+    const QPoint button = theirs.mapToGlobal(QPoint(20, 20));
+    for (int round = 1; round <= 2; ++round) {
+        hand.Click(TPoint{button.x(), button.y()});
+        EXPECT_TRUE(Await([&] { return is_theirs_active() && !Desk::Get().ActiveForm(); }));
+        hand.Key(u"Space"_s);
+        EXPECT_TRUE(Await([&] { return presses() == 2 * round; })) << "the release of the key arrives";
+        hand.Click(*alone, 5, 5);
+        ExpectKeysIn(*alone);
+        EXPECT_FALSE(is_theirs_active());
+    }
+    close();
+    EXPECT_TRUE(plugin.unload());
+    Settle();  // what Qt still has to say to it arrives
 }
 
 // The display knows who was active before, and offscreen nobody does.
