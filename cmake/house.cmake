@@ -13,9 +13,14 @@ add_library(${PREFIX}usage INTERFACE)
 target_include_directories(${PREFIX}usage INTERFACE ${PROJECT_SOURCE_DIR})
 target_compile_features(${PREFIX}usage INTERFACE cxx_std_20)
 target_link_libraries(${PREFIX}usage INTERFACE Qt6::Widgets)
+# Qt keeps what the library has asked of it to the end of the program. So a plugin that holds the library stays in memory
+# when its host unloads it, as Qt's own plugins do.
+target_link_options(${PREFIX}usage INTERFACE
+    $<$<IN_LIST:$<TARGET_PROPERTY:TYPE>,MODULE_LIBRARY$<SEMICOLON>SHARED_LIBRARY>:LINKER:-z,nodelete>)
 if(SANITIZE)
     # lld links in a third of the time. A program with a fixed place in memory starts sooner, and tests start often.
-    target_link_options(${PREFIX}usage INTERFACE -fsanitize=address,undefined -fuse-ld=lld -no-pie)
+    target_link_options(${PREFIX}usage INTERFACE -fsanitize=address,undefined -fuse-ld=lld
+        $<$<STREQUAL:$<TARGET_PROPERTY:TYPE>,EXECUTABLE>:-no-pie>)
 endif()
 
 # How we compile our own sources. None of it is passed on.
