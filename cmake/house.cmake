@@ -1,9 +1,20 @@
 # How this project is put together: folder() makes a library of a folder, program() an executable.
 
-# Inside another project our targets keep out of the way of its names, and our warnings never stop its build.
+# An older compiler would stop in the middle, with messages that say nothing of its age.
+set(OLDEST_GNU 12)
+set(OLDEST_Clang 17)
+if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS "${OLDEST_${CMAKE_CXX_COMPILER_ID}}")
+    message(FATAL_ERROR "This needs GCC ${OLDEST_GNU} or clang ${OLDEST_Clang} at least, "
+        "not ${CMAKE_CXX_COMPILER_ID} ${CMAKE_CXX_COMPILER_VERSION}")
+endif()
+
+# Inside another project our targets keep out of the way of its names, and our warnings never stop its build. What Qt
+# has it generate for its own sources, ours don't need.
 if(NOT PROJECT_IS_TOP_LEVEL)
     set(PREFIX kwv_)
     set(CMAKE_COMPILE_WARNING_AS_ERROR OFF)
+    set(CMAKE_AUTOMOC OFF)
+    set(CMAKE_AUTOUIC OFF)
 else()
     set(PREFIX "")
 endif()
