@@ -12,6 +12,16 @@ Rotation Back(Rotation rotation) {
     }
 }
 
+// Where a part of a picture begins when the whole is turned.
+TPoint TurnedCorner(const TRect& part, TSize whole, Rotation rotation) {
+    switch (rotation) {
+        case Rotation::Left: return {part.Top, whole.Width - part.Right};
+        case Rotation::Right: return {whole.Height - part.Bottom, part.Left};
+        case Rotation::Half: return {whole.Width - part.Right, whole.Height - part.Bottom};
+        default: return part.TopLeft();
+    }
+}
+
 }  // namespace
 
 QImage Rotated(const QImage& picture, Rotation rotation, bool flip) {
@@ -32,11 +42,13 @@ void DrawRotated(TCanvas& canvas, const TRect& rect, Rotation rotation,
                  const std::function<void(TCanvas& canvas, const TRect& rect)>& draw) {
     if (rotation == Rotation::None)
         return draw(canvas, rect);
-    if (rect.IsEmpty())
+    // Only what lies on the canvas is turned: one may zoom into a drawing.
+    const TRect part = rect.Intersected(RectFromBounds(-canvas.ToDevice({}), canvas.Size()));
+    if (part.IsEmpty())
         return;
-    const TRect whole{0, 0, rect.Width(), rect.Height()};
-    QImage picture = canvas.MakeBuffer({whole.Right, whole.Bottom});
-    TCanvas(picture).CopyRect(whole, canvas, rect);
+    const TRect all{0, 0, part.Width(), part.Height()};
+    QImage picture = canvas.MakeBuffer({all.Right, all.Bottom});
+    TCanvas(picture).CopyRect(all, canvas, part);
     picture = Rotated(picture, Back(rotation));
     {
         TCanvas turned(picture);
@@ -44,9 +56,12 @@ void DrawRotated(TCanvas& canvas, const TRect& rect, Rotation rotation,
         turned.Brush = canvas.Brush;
         turned.Font = canvas.Font;
         turned.TextBackground = canvas.TextBackground;
-        draw(turned, {0, 0, turned.Size().Width, turned.Size().Height});
+        const TSize size{rect.Width(), rect.Height()};
+        turned.SetWindowOrigin(TurnedCorner(part.MovedBy(-rect.TopLeft()), size, Back(rotation)));
+        draw(turned,
+             rotation == Rotation::Half ? TRect{0, 0, size.Width, size.Height} : TRect{0, 0, size.Height, size.Width});
     }
-    canvas.DrawImage(rect, Rotated(picture, rotation), whole);
+    canvas.DrawImage(part, Rotated(picture, rotation), all);
 }
 
 }  // namespace kwv

@@ -121,4 +121,25 @@ BBBBR
     }
 }
 
+// As when somebody zooms into a drawing.
+TEST(LibraryCanvas, TurnsOnlyWhatLiesOnTheCanvas) {
+    constexpr int Far = 100'000'000;
+    for (const Rotation rotation : {Rotation::Left, Rotation::Right, Rotation::Half}) {
+        const auto draw = [rotation](QImage sheet, TPoint origin, const TRect& rect) {
+            TCanvas canvas(sheet);
+            canvas.SetWindowOrigin(origin);
+            DrawRotated(canvas, rect, rotation, [](TCanvas& upright, const TRect& turned) {
+                const int across = turned.Right / 2, down = turned.Bottom / 2;
+                upright.FillRect({0, 0, across, down}, clRed);
+                upright.FillRect({across + 1, down, turned.Right, turned.Bottom}, clBlue);
+            });
+            return sheet;
+        };
+        const TRect rect{-6, -2, 14, 8};
+        const std::string seen = Show(draw(Sheet(40, 30), {-15, -9}, rect).copy(15, 10, 9, 7));
+        EXPECT_EQ(Show(draw(Sheet(9, 7), {0, 1}, rect)), seen) << int(rotation);
+        EXPECT_EQ(Show(draw(Sheet(9, 7), {0, 1}, {4 - Far, 3 - Far, 4 + Far, 3 + Far})), seen) << int(rotation);
+    }
+}
+
 }  // namespace kwv
