@@ -49,6 +49,12 @@ void ReportCurrentException() noexcept {
             Report(u"There isn't enough memory"_tr);
         } catch (const std::exception& error) {
             Report(QString::fromUtf8(error.what()));
+        } catch (const char* const text) {
+            Report(QString::fromUtf8(text));
+        } catch (const QString& text) {
+            Report(text);
+        } catch (...) {
+            Report(u"Something has failed, and doesn't say why"_tr);
         }
     } catch (...) {
         // Whatever the handler itself throws has nobody left to hear it.

@@ -308,7 +308,7 @@ TEST_F(Form, EndsTheProgramUnlessAnotherIsOpenedInItsPlace) {
 
 TEST_F(Form, ShowsAndHidesWhateverItsHandlersDo) {
     form->OnShow = [](TPersistent&) { throw Exception(u"on the way in"_s); };
-    form->OnHide = [](TPersistent&) { throw Exception(u"on the way out"_s); };
+    form->OnHide = [](TPersistent&) { throw "on the way out"; };
     InNextLoop([&] {
         EXPECT_TRUE(form->Widget()->isVisible());
         form->Result = mrYes;
