@@ -98,6 +98,13 @@ void TWqCustomButton::mousePressEvent(QMouseEvent* event) {
     SetShowPressed(true);
 }
 
+void TWqCustomButton::keyPressEvent(QKeyEvent* event) {
+    if (event->key() != Qt::Key_Escape || !std::exchange(tracking_, false))
+        return QWidget::keyPressEvent(event);
+    SetShowPressed(false);
+    update();
+}
+
 void TWqCustomButton::mouseMoveEvent(QMouseEvent* event) {
     if (tracking_)
         SetShowPressed(rect().contains(event->pos()));

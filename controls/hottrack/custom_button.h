@@ -78,6 +78,7 @@ protected:
         update();
     }
 
+    void keyPressEvent(QKeyEvent* event) override;  // Escape gives up a press
     void enterEvent(QEnterEvent* event) override;
     void leaveEvent(QEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;

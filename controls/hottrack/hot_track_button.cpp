@@ -125,6 +125,8 @@ bool TWqButton::event(QEvent* event) {
 }
 
 void TWqButton::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape && std::exchange(space_down_, false))
+        return SetShowPressed(false);
     if (event->key() != Qt::Key_Space || event->modifiers() & Qt::AltModifier) {
         TWqCustomButton::keyPressEvent(event);
         return;

@@ -45,7 +45,8 @@ void TButtonControl::StoreTypingAround() {
 }
 
 bool TButtonControl::NeedsKey(int key, ShiftState shift) {
-    return key == VK_SPACE || TCustomControl::NeedsKey(key, shift);
+    const bool gives_up = key == VK_ESCAPE && held_by_ != HeldBy::Nobody;
+    return key == VK_SPACE || gives_up || TCustomControl::NeedsKey(key, shift);
 }
 
 void TButtonControl::DefaultHandler(TMessage& message) {
@@ -86,7 +87,13 @@ void TButtonControl::HandleMouse(const TMessage& message) {
     }
 }
 
+// Escape gives up a press that is still held.
 void TButtonControl::HandleKey(TMessage& message) {
+    if (message.WParam == VK_ESCAPE && message.Msg == WM_KEYDOWN && held_by_ != HeldBy::Nobody) {
+        message.Result = 1;
+        Perform(WM_CANCELMODE);
+        return;
+    }
     if (message.WParam != VK_SPACE)
         return;
     message.Result = 1;

@@ -196,6 +196,12 @@ TEST_F(HotTrackButton, ClicksWhenReleasedInside) {
     ReleaseMouse(*first_, Inside, Qt::RightButton);
     EXPECT_EQ(TakeClicks(), QString()) << "the right button";
 
+    second_->SetCancel(true);
+    PressMouse(*first_, Inside);
+    TypeKey(window_, Qt::Key_Escape);
+    ReleaseMouse(*first_, Inside);
+    EXPECT_EQ(TakeClicks(), QString()) << "given up by Escape";
+
     PressMouse(*first_, Inside);
     first_->setEnabled(false);
     first_->setEnabled(true);
@@ -210,6 +216,11 @@ TEST_F(HotTrackButton, SpaceClicksOnceAndNeverWithAlt) {
     TypeKey(window_, Qt::Key_Space, Qt::AltModifier);
     TypeKey(window_, Qt::Key_Space, Qt::AltModifier);
     EXPECT_EQ(TakeClicks(), QString());
+
+    PressKey(window_, Qt::Key_Space);
+    TypeKey(window_, Qt::Key_Escape);
+    ReleaseKey(window_, Qt::Key_Space);
+    EXPECT_EQ(TakeClicks(), QString()) << "given up by Escape";
 
     PressKey(window_, Qt::Key_Space);
     second_->setFocus();

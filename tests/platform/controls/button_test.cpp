@@ -47,6 +47,25 @@ TEST_F(ButtonTest, AClickIsAPressAndAReleaseInside) {
     EXPECT_THAT(TakeLog(), IsEmpty());
 }
 
+TEST_F(ButtonTest, EscapeGivesUpAPressBeforeItCancelsTheDialog) {
+    auto* const cancel = Add<TButton>("cancel", 10);
+    cancel->Cancel = true;
+    const auto give_up = [&](const TControl& button) {
+        hand.Move(button, 5, 5);
+        hand.Press();
+        hand.Key(u"Esc"_s);
+        hand.Release();
+    };
+    auto* const button = Add<TButton>("button", 40);
+    auto* const box = Add<TCheckBox>("box", 70);
+    Show();
+    give_up(*button);
+    give_up(*box);
+    EXPECT_THAT(TakeLog(), IsEmpty());
+    hand.Key(u"Esc"_s);
+    EXPECT_THAT(TakeLog(), ElementsAre("cancel"));
+}
+
 TEST_F(ButtonTest, LooksPressedWhileItIsHeld) {
     Add<TButton>("first", 10);
     auto* const button = Add<TButton>("button", 40);

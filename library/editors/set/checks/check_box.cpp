@@ -140,7 +140,21 @@ bool TqvCustomCheckBox::IsCheckUp() const {
     return state == TqvButtonState::Normal || state == TqvButtonState::Hot;
 }
 
+bool TqvCustomCheckBox::GivesUpPress(int key) const {
+    return key == VK_ESCAPE && ViewInfo().CheckButtonState == TqvButtonState::Pressed;
+}
+
+bool TqvCustomCheckBox::NeedsKey(int key, ShiftState shift) {
+    return GivesUpPress(key) || TqvCustomEdit::NeedsKey(key, shift);
+}
+
 void TqvCustomCheckBox::DoEditKeyDown(int& key, ShiftState shift) {
+    if (GivesUpPress(key)) {
+        key = 0;
+        space_key_ = SpaceKey::Up;
+        ViewInfo().CheckButtonState = TqvButtonState::Normal;
+        return UpdateStateFromCursor();
+    }
     TqvCustomEdit::DoEditKeyDown(key, shift);
     if (key != VK_SPACE || !IsCheckUp())
         return;

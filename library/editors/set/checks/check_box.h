@@ -66,6 +66,7 @@ protected:
     bool IsStateStored() const { return !action_link_.IsCheckedLinked(); }
 
     void Dispatch(TMessage& message) override;
+    bool NeedsKey(int key, ShiftState shift) override;
     void DoEditKeyDown(int& key, ShiftState shift) override;
     void DoEditKeyPress(QChar& key) override;
     void DoEditKeyUp(int& key, ShiftState shift) override;
@@ -84,6 +85,7 @@ private:
 
     bool IsCell() const { return IsInplace() && !ActiveProperties().HasInplaceCaption(); }
     bool IsCheckUp() const;
+    bool GivesUpPress(int key) const;  // Escape does, while the check is held down
     void ReportNewState();
 
     TqvCheckBoxActionLink action_link_{*this};

@@ -58,6 +58,12 @@ TEST_F(Checks, ABoxTogglesWhenItIsLetGo) {
     }
     hand.Drag(box, {9, 9}, {9, 90});
     EXPECT_EQ(box.State(), Unchecked);
+    hand.Move(box, 9, 9);
+    hand.Press();
+    hand.Key(u"Esc"_s);
+    hand.Move(box, 10, 9);
+    hand.Release();
+    EXPECT_EQ(box.State(), Unchecked) << "Escape gives up the press";
     hand.Hold(u"Space"_s);
     EXPECT_EQ(box.State(), Grayed);
     EXPECT_EQ(TakeLog().size(), 3u);
