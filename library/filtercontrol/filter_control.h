@@ -206,6 +206,7 @@ protected:
     void KeyPress(QChar& key) override;
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void MouseMove(ShiftState shift, int x, int y) override;
+    void MouseEnter(TControl* child) override;
     void MouseLeave(TControl* child) override;
     void FocusChanged() override;
     TCursor GetCurrentCursor(TPoint at) const override;

@@ -122,6 +122,12 @@ void TqvCustomFilterControl::MouseMove(ShiftState shift, int x, int y) {
     TrackMouse({x, y});
 }
 
+void TqvCustomFilterControl::MouseEnter(TControl* child) {
+    TqvControl::MouseEnter(child);
+    if (!child)
+        PostMouseMove();
+}
+
 void TqvCustomFilterControl::MouseLeave(TControl* child) {
     TqvControl::MouseLeave(child);
     mouse_tracking_.Stop();

@@ -131,6 +131,7 @@ void TqvScrollBar::Dispatch(TMessage& message) {
         case WM_CANCELMODE: return EndScrolling();
         case CM_ENABLEDCHANGED: return Enabled() ? void() : EndScrolling();
         case CM_VISIBLECHANGED: return Visible() ? void() : EndScrolling();
+        case CM_MOUSEENTER: return pressed_ ? void() : SetHot(Layout().PartAt(Mouse()));
         case CM_MOUSELEAVE: return IsThumbTracked() ? void() : SetHot({});
         default: return;
     }

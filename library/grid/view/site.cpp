@@ -301,6 +301,13 @@ void TqvGridSite::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
         TryFinally(tell_controller, tell_control);
 }
 
+// The pointer may rest here since before, and a menu, a dialog or another page has gone.
+void TqvGridSite::MouseEnter(TControl* child) {
+    TqvControl::MouseEnter(child);
+    if (!child)
+        PostMouseMove();
+}
+
 void TqvGridSite::MouseLeave(TControl* child) {
     TqvControl::MouseLeave(child);
     Controller().MouseLeave();

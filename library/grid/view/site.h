@@ -70,6 +70,7 @@ protected:
     void BeforeMouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void MouseMove(ShiftState shift, int x, int y) override;
     void MouseUp(MouseButton button, ShiftState shift, int x, int y) override;
+    void MouseEnter(TControl* child) override;
     void MouseLeave(TControl* child) override;
     void CancelMouseOperations() override;
     TCursor GetCurrentCursor(TPoint at) const override;

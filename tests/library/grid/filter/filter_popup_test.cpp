@@ -78,6 +78,18 @@ TEST_F(GridFilterPopup, EachPressOnItsButtonOpensOrClosesIt) {
     EXPECT_EQ(city->SortOrder(), TqvDataSortOrder::None);
 }
 
+TEST_F(GridFilterPopup, ItsButtonIsThereWhenTheTableComesBackUnderARestingMouse) {
+    hand.Move(Site(), 190, 40);
+    for (const bool is_shown : {false, true}) {
+        grid->SetVisible(is_shown);
+        Settle();
+    }
+    hand.Press();
+    hand.Release();
+    EXPECT_TRUE(Popup().IsOpen());
+    EXPECT_EQ(city->SortOrder(), TqvDataSortOrder::None);
+}
+
 TEST_F(GridFilterPopup, WithTheApplyButtonNothingChangesBeforeItsClick) {
     Options().SetApplyMultiSelectChanges(TqvGridItemFilterPopupApplyChangesMode::OnButtonClick);
     Open(*city);
