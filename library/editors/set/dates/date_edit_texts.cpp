@@ -1,4 +1,5 @@
 // How the settings of a date editor turn a date into its text, and what was typed into a date.
+#include "library/data/dates/calendar.h"
 #include "library/data/dates/date_text.h"
 #include "library/data/dates/format_controller.h"
 #include "library/data/values/order.h"
@@ -11,6 +12,12 @@ namespace {
 
 // Of a picture with a time, the date comes first.
 int DatePictureLength() { return GetFormatDisplayLength(GetFormatController().Formats().DateItems); }
+
+// In "1.3.202" a digit is missing. Somebody who means the year 202 writes 0202, as the editor does.
+bool LacksDigitOfYear(const QString& text, TDateTime date) {
+    const int year = DecodeDate(date).Year;
+    return year < 1000 && IsGregorianCalendarTable() && !text.contains(QString::number(year).rightJustified(4, u'0'));
+}
 
 }  // namespace
 
@@ -121,7 +128,7 @@ std::optional<TDateTime> TqvCustomDateEditProperties::ReadTypedText(const QStrin
     if (date && present != NullDate &&
         text == ConvertEditValueToDisplayValue(edit_value, EditFocus::Focused).ToString())
         return DayWithTime(DateOf(present), TimeOf(*date));
-    return date;
+    return date && LacksDigitOfYear(text, *date) ? std::nullopt : date;
 }
 
 // The handler sees a date as the editor writes it. Nothing when it refuses the text, or leaves one that is no date.

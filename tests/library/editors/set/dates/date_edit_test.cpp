@@ -200,6 +200,16 @@ TEST_F(DateEdit, KeepsTheRestWhileAPartIsCorrected) {
     }
 }
 
+TEST_F(DateEdit, RefusesAYearThatLacksADigit) {
+    for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
+        properties.SetInputKind(kind);
+        EXPECT_EQ(Typed(u"12/15/202"_s), "2024-05-01 10:30:00") << int(kind);
+        EXPECT_EQ(TakeErrors(), Log{"Invalid Date"});
+    }
+    EXPECT_EQ(Typed(u"12/15/0202"_s), "0202-12-15 10:30:00");
+    EXPECT_EQ(Typed(u"12/15/02"_s), "2002-12-15 10:30:00");
+}
+
 TEST_F(DateEdit, TakesABlankForASeparator) {
     using enum TqvCalendarKind;
     const struct {
