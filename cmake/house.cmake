@@ -9,12 +9,14 @@ if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS "${OLDEST_${CMAKE_CXX_COMPILER_ID}}")
 endif()
 
 # Inside another project our targets keep out of the way of its names, and our warnings never stop its build. What Qt
-# has it generate for its own sources, ours don't need.
+# has it generate for its own sources, ours don't need. Nor can they be joined into larger ones: many have helpers of
+# the same name.
 if(NOT PROJECT_IS_TOP_LEVEL)
     set(PREFIX kwv_)
     set(CMAKE_COMPILE_WARNING_AS_ERROR OFF)
     set(CMAKE_AUTOMOC OFF)
     set(CMAKE_AUTOUIC OFF)
+    set(CMAKE_UNITY_BUILD OFF)
 else()
     set(PREFIX "")
 endif()
