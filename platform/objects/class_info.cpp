@@ -105,6 +105,13 @@ const ClassInfo* FindClass(const QString& name, Qt::CaseSensitivity sensitivity)
     return nullptr;
 }
 
+std::int64_t published::NumberIn(std::int64_t first, std::int64_t last, const Variant& variant) {
+    const std::int64_t number = variant.ToInt64();
+    if (number < first || number > last)
+        throw EPropertyConvertError(u"%1 is out of range"_tr.arg(number));
+    return number;
+}
+
 void published::RefuseHandler(const QString& name) {
     throw EPropertyConvertError(u"The handler %1 takes other arguments"_tr.arg(name));
 }

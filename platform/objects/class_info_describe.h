@@ -65,6 +65,17 @@ Variant ToVariant(const Value& value) {
         return Variant(value);
 }
 
+// Raises when the number lies outside.
+std::int64_t NumberIn(std::int64_t first, std::int64_t last, const Variant& variant);
+
+// Those that stand for a member, or for several of a set. Without names any may.
+template <class Value>
+std::int32_t MemberNumber(const Variant& variant) {
+    const std::size_t names = NamesFor<Value>().size();
+    const std::int64_t past_last = IsSet<Value>::value ? std::int64_t(1) << names : std::int64_t(names);
+    return names == 0 ? variant.ToInt() : std::int32_t(NumberIn(0, past_last - 1, variant));
+}
+
 template <class Value>
 Value FromVariant(const Variant& variant) {
     if constexpr (std::is_same_v<Value, Variant>)
@@ -72,19 +83,18 @@ Value FromVariant(const Variant& variant) {
     else if constexpr (std::is_same_v<Value, bool>)
         return variant.ToBool();
     else if constexpr (IsSet<Value>::value)
-        return Value::fromInt(variant.ToInt());
+        return Value::fromInt(MemberNumber<Value>(variant));
     else if constexpr (std::is_enum_v<Value>)
-        return Value(variant.ToInt());
+        return Value(MemberNumber<Value>(variant));
     else if constexpr (std::is_same_v<Value, char>) {
         const QString text = variant.ToString();
         if (text.size() != 1 || text[0] > u'\xFF')
             throw EPropertyConvertError(u"\"%1\" isn't a single character"_tr.arg(text));
         return text[0].toLatin1();
     } else if constexpr (std::is_integral_v<Value>) {
-        const std::int64_t number = variant.ToInt64();
-        if (!std::in_range<Value>(number))
-            throw EPropertyConvertError(u"%1 is out of range"_tr.arg(number));
-        return Value(number);
+        using Limits = std::numeric_limits<Value>;
+        static_assert(std::in_range<std::int64_t>(Limits::max()));
+        return Value(NumberIn(Limits::min(), Limits::max(), variant));
     } else if constexpr (std::is_floating_point_v<Value>)
         return Value(variant.ToDouble());
     else if constexpr (std::is_same_v<Value, QChar>)

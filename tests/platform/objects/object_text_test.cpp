@@ -517,6 +517,16 @@ TEST(Properties, AreCopiedWithTheirParts) {
     EXPECT_EQ(target->Friend(), target.get());
 }
 
+// An inspector hands over what was typed.
+TEST(Properties, RefuseNumbersThatStandForNoMember) {
+    const auto box = MakeOwned<TBox>();
+    for (const auto& [name, number] : {std::pair("Side", -1), {"Side", 2}, {"Side", 256}, {"Days", -1}, {"Days", 8}})
+        EXPECT_THROW(TBox::Info().FindProperty(QLatin1String(name))->Set(*box, number), EPropertyConvertError)
+            << name << " " << number;
+    TBox::Info().FindProperty(u"Days"_s)->Set(*box, 7);
+    EXPECT_EQ(box->Days.toInt(), 7);
+}
+
 TEST(Classes, HideAndReplaceWhatTheirAncestorsPublish) {
     struct TSmallBox : TBox {
         using TBox::TBox;
