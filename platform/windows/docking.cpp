@@ -50,6 +50,12 @@ TCustomForm* OwnWindow(TWinControl* client) {
     return dynamic_cast<TCustomForm*>(client);
 }
 
+// Not in a window that was made for it alone.
+bool IsInSite(const TWinControl& client) {
+    const TWinControl* const host = client.HostDockSite();
+    return host && !dynamic_cast<const FloatingWindow*>(host);
+}
+
 // A window is moved by its title bar, so that has to be in sight. A new one has as high a bar as the window it leaves.
 TRect BelowItsTitleBar(TWinControl& client, const TRect& place) {
     TCustomForm* const form = GetParentForm(&client);
@@ -109,7 +115,10 @@ TWinControl* TDragDockObject::FindSite(TPoint screen) {
         if (site->GetSiteInfo(*client_, at) && below && client_ && site->DockOver(*this, at) && below)
             return site;
     }
-    DockRect = place;
+    // The pointer still holds a window that is smaller than what was docked.
+    const TSize size = client_ ? client_->FloatingSize() : size_;
+    const TPoint held{std::min(grip_.X, size.Width), std::min(grip_.Y, size.Height)};
+    DockRect = RectFromBounds(screen - held, size);
     return nullptr;
 }
 
@@ -153,15 +162,22 @@ void TWinControl::DoEndDrag(TControl* target, TPoint at) {
 
 bool TWinControl::ManualDock(TWinControl* site) {
     TDragDockObject dragged(*this);
-    if (!site)
+    if (!site) {
+        dragged.DockRect = RectFromBounds(dragged.DockRect.TopLeft(), FloatingSize());
         return dragged.DropOn(nullptr, {});
+    }
     const TPoint corner = site->ClientToScreen({0, 0});
     dragged.DockRect = RectFromBounds(corner.X, corner.Y, Width(), Height());
     return dragged.DropOn(site, corner);
 }
 
+TSize TWinControl::FloatingSize() const {
+    return IsInSite(*this) ? size_before_docking_ : TSize{Width(), Height()};
+}
+
 void TWinControl::Dock(TWinControl& site, const TRect& screen) {
     const WeakLink<TWinControl> self(this), host(site);
+    size_before_docking_ = FloatingSize();
     site.DoAddDockClient(*this, screen);
     if (!self || !host || !host->ContainsControl(this))
         return;

@@ -93,6 +93,8 @@ public:
     TWinControl* HostDockSite() const { return host_dock_site_.Get(); }
     // Docks the control by code; a null site floats it in a window of its own. Returns whether that was allowed.
     bool ManualDock(TWinControl* site);
+    // Its size in a window of its own: the present one, or while it is docked the one that it had before.
+    TSize FloatingSize() const;
     // Moves the control into a site. A site calls this from its DockDrop.
     void Dock(TWinControl& site, const TRect& screen);
     void SetParent(TWinControl* parent) override;
@@ -298,6 +300,7 @@ private:
     WeakLink<TWinControl> host_dock_site_;
     // Tells the dock site of changes of caption and visibility.
     Listening dock_notices_;
+    TSize size_before_docking_;
 };
 
 // A window that paints itself.

@@ -224,6 +224,18 @@ TEST_F(Docking, AWindowGoesIntoTheSiteThatItCovers) {
     }
 }
 
+TEST_F(Docking, OutsideItHasTheSizeFromBefore) {
+    const auto toolbox = MakeOwned<TForm>();
+    for (TWinControl* const client : std::initializer_list<TWinControl*>{tool.Get(), toolbox.get()}) {
+        client->SetBounds(0, 0, 250, 150);
+        client->SetVisible(true);
+        for (TWinControl* const site : std::initializer_list<TWinControl*>{pages.Get(), nullptr, pages.Get(), nullptr})
+            ASSERT_TRUE(client->ManualDock(site));
+        SettleActive();
+        EXPECT_EQ((TSize{client->Width(), client->Height()}), (TSize{250, 150}));
+    }
+}
+
 TEST_F(Docking, TheWindowShowsAndHidesWithItsControl) {
     EXPECT_TRUE(tool->ManualDock(nullptr));
     Settle();
