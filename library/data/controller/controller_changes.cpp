@@ -216,6 +216,7 @@ void TqvCustomDataController::ReportData(bool concerns_all) {
         change = {};
     else if (change.Kind == Kind::Value && change.ItemIndex < 0)
         change.Kind = Kind::Record;
+    const InScope telling(*this, is_telling_of_change_, true);
     CallAll calls(*this);
     calls([&] { OnUpdateControl(concerns_all && change.Kind <= Kind::Record ? TqvDataChangedInfo() : change); });
     calls([&] { FireDataChanged(change); });

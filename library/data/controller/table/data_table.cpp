@@ -179,8 +179,10 @@ void DataTable::SetValue(int record, int item, const Variant& value) {
     if (CustomDataSource())
         update.emplace(*this);
     const TqvCustomDataField& field = FieldOf(item);
+    const Variant before = is_telling_of_change_ ? GetRecordValue(record, field) : Variant();
     record = ChangeRecordValue(record, field, IsOfSource(record, field) ? WithoutText(field, value) : value);
-    DataChanged(Kind::Value, item, record);
+    if (!is_telling_of_change_ || record < 0 || !GetRecordValue(record, field).IsSameAs(before))
+        DataChanged(Kind::Value, item, record);
 }
 
 void DataTable::SetDisplayText(int record, int item, const QString& text) {

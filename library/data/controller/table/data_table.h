@@ -151,6 +151,9 @@ protected:
     SourceRecords source_records_;
     std::optional<int> new_item_record_;
     std::optional<int> saved_copy_;  // of the record in edit, while the control is asked for its texts
+    // While the application hears of a change. It may write a sum each time, and that ends when the sum is there
+    // already.
+    bool is_telling_of_change_ = false;
 
 private:
     friend class TqvCustomRecordSource;

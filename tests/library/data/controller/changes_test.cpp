@@ -234,6 +234,16 @@ TEST_F(DataChanges, EndAfterAFewRounds) {
     EXPECT_EQ(passes, 4);
 }
 
+TEST_F(DataChanges, EndWhenAHandlerWritesWhatIsThere) {
+    int told = 0;
+    Table->OnDataChanged = [&](TqvCustomDataController& table) {
+        ++told;
+        table.SetValue(0, 1, 77);
+    };
+    ChangeRecordFive();
+    EXPECT_EQ(told, 2);
+}
+
 TEST_F(DataChanges, ThatMoveOtherRowsAreNotReportedAsOneRecord) {
     int told = 0;
     Table->OnDataChanged = [&](auto&) { ++told; };
