@@ -171,9 +171,7 @@ bool TWinControl::ManualDock(TWinControl* site) {
     return dragged.DropOn(site, corner);
 }
 
-TSize TWinControl::FloatingSize() const {
-    return IsInSite(*this) ? size_before_docking_ : TSize{Width(), Height()};
-}
+TSize TWinControl::FloatingSize() const { return IsInSite(*this) ? size_before_docking_ : TSize{Width(), Height()}; }
 
 void TWinControl::Dock(TWinControl& site, const TRect& screen) {
     const WeakLink<TWinControl> self(this), host(site);

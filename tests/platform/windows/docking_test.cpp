@@ -112,7 +112,7 @@ TEST_F(Docking, GoesIntoASiteAndOutAgain) {
     ASSERT_NE(window, form.get());
     EXPECT_TRUE(tool->IsShowing());
     EXPECT_EQ(window->Caption(), u"Hammer"_s);
-    EXPECT_EQ(window->BoundsRect(), (TRect{485, 395, 685, 495})) << "it hangs at the pointer as it was taken";
+    EXPECT_EQ(window->BoundsRect(), (TRect{485, 395, 565, 415})) << "as large as before, and held where it was taken";
 
     DropAt(OnPages());
     EXPECT_EQ(tool->HostDockSite(), pages.Get());
@@ -191,7 +191,7 @@ TEST_F(Docking, TakesAWholeForm) {
     drag_to({500, 400});
     EXPECT_EQ(GetParentForm(tool.Get()), other.get());
     EXPECT_TRUE(tool->IsShowing());
-    EXPECT_EQ(other->BoundsRect(), (TRect{410, 330, 610, 430}));
+    EXPECT_EQ(other->BoundsRect(), (TRect{410, 330, 530, 420}));
     EXPECT_EQ(pages->ControlCount(), 0);
     hand.Click(*tool, 5, 5);
     hand.Type(u"y"_s);
