@@ -2,6 +2,7 @@
 #include "library/pagecontrol/tab_sheet.h"
 #include "platform/base/library_texts.h"
 #include "platform/windows/title_bar.h"
+#include "platform/windows/work_area.h"
 #include "tests/library/grid/customize/customizing_grid.h"
 #include "tests/support/longer_runs.h"
 
@@ -19,6 +20,11 @@ protected:
             texts << Form().ItemsListBox().InnerListBox().ItemText(index);
         return texts.join(u' ').toStdString();
     }
+    // A place in the view. The form leaves it when it is beyond the screen, as half of the scene is at 200 %.
+    TRect OnScreen(const TRect& in_view) const {
+        const TRect place = in_view.MovedBy(Site().ClientToScreen({0, 0}));
+        return MoveRectIntoWorkArea(place, place.TopLeft());
+    }
     void Wait(int milliseconds) {
         Clock::Advance(milliseconds);
         Settle();
@@ -27,7 +33,7 @@ protected:
 
 TEST_F(CustomizationForm, OpensInTheLowerRightCornerButBelowTheHeader) {
     OpenForm();
-    EXPECT_EQ(InView(Form()), (TRect{220, 48, 400, 348}.MovedBy(0, TitleBarHeight(*form))));
+    EXPECT_EQ(Form().BoundsRect(), OnScreen(TRect{220, 48, 400, 348}.MovedBy(0, TitleBarHeight(*form))));
     EXPECT_EQ(Form().Caption(), u"Customization");
     EXPECT_EQ(Form().ItemsPage().Caption(), u"Columns");
     SetLibraryTextTranslator([](const QString& text) { return u'[' + text + u']'; });
@@ -42,7 +48,7 @@ TEST_F(CustomizationForm, OpensInTheLowerRightCornerButBelowTheHeader) {
     form->SetHeight(420);
     grid->SetBounds(0, 0, 400, 400);
     OpenForm();
-    EXPECT_EQ(InView(Form()), (TRect{220, 100, 400, 400}));
+    EXPECT_EQ(Form().BoundsRect(), OnScreen({220, 100, 400, 400}));
 
     auto& unseen = grid->CreateView<TqvGridTableView>();
     unseen.Controller().SetCustomization(true);
@@ -207,7 +213,7 @@ TEST_F(CustomizationForm, ServesAGridInAQtLayoutWhileThatIsShown) {
     city->SetVisible(false);
     view->ShowLayoutCustomization();
     SettleActive();
-    EXPECT_EQ(InView(Form()).TopLeft(), (TPoint{220, 48 + TitleBarHeight(*hosted)}));
+    EXPECT_EQ(Form().BoundsRect(), OnScreen(TRect{220, 48, 400, 348}.MovedBy(0, TitleBarHeight(*hosted))));
     Drag(OnEntry(0), {20, InHeader});
     EXPECT_EQ(Columns(), "City Name Qty");
     Wait(100);
