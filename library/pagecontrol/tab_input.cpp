@@ -188,13 +188,17 @@ void TabInput::RunGoDialog() {
     control_.ShowGoDialog();
 }
 
-// A handler that has closed the tab itself must not cost the next one its life.
+// A handler that has closed the tab itself must not cost the next one its life, nor one that became active while it was
+// asking.
 void TabInput::CloseTab() {
     const int index = control_.TabIndex();
     if (index < 0 || index >= control_.Tabs().Count())
         return;
     const WeakLink<TqvTab> tab(control_.Tabs()[index]);
-    if (control_.CanCloseTab() && tab && control_.TabIndex() >= 0 && !control_.IsReleased())
+    if (!control_.CanCloseTab() || !tab || tab->Index() < 0 || control_.IsReleased())
+        return;
+    control_.SetTabIndex(tab->Index());
+    if (tab && control_.TabIndex() == tab->Index())
         control_.CloseActiveTab();
 }
 

@@ -192,6 +192,14 @@ TEST_F(TabMouseAndKeys, TheCloseButtonAsksFirst) {
     control->OnCanClose = [&](TPersistent&, bool&) { control->Tabs().Delete(1); };
     hand.Click(OnButton(Button::Close));
     EXPECT_EQ(control->Tabs().Count(), 1) << "the handler has closed it already";
+
+    Fill(3);
+    control->SetTabIndex(2);
+    const TqvTab* const other = &control->Tabs()[0];
+    control->OnCanClose = [&](TPersistent&, bool&) { control->SetTabIndex(0); };
+    hand.Click(OnButton(Button::Close));
+    EXPECT_EQ(control->Tabs().Count(), 2);
+    EXPECT_EQ(&control->Tabs()[0], other) << "nobody was asked about the one that is active by now";
 }
 
 TEST_F(GoDialog, ListsTheTabsThatCanBeChosen) {
