@@ -57,6 +57,7 @@ protected:
     bool CanChangeTab(int new_index) override;
     void NotifyChange() override;
     void ImagesChanged() override;
+    bool CanCloseTab() override;  // a form that is docked on the page is asked, too
     void CloseActiveTab() override { Release(active_page_); }
 
     void Loaded() override;
@@ -102,6 +103,7 @@ private:
     void ExchangePages(TqvTabSheet* old_page, TqvTabSheet* new_page, Focus focus);
 
     TqvTabSheet* PageOfDockClient(const TWinControl& client) const;
+    TWinControl* DockClientOn(const TqvTabSheet* page) const;
     TWinControl* DockClientAt(int x, int y) const;
 
     std::vector<TqvTabSheet*> pages_;  // they belong to their owners, and leave before they end

@@ -71,12 +71,24 @@ void TqvPageControl::DockNotification(TWinControl& client, int msg) {
 
 // --- going
 
+TWinControl* TqvPageControl::DockClientOn(const TqvTabSheet* page) const {
+    auto* const client = page && page->ControlCount() > 0 ? dynamic_cast<TWinControl*>(&page->Control(0)) : nullptr;
+    return client && PageOfDockClient(*client) ? client : nullptr;
+}
+
 TWinControl* TqvPageControl::DockClientAt(int x, int y) const {
     const int index = DockSite ? IndexOfTabAt(x, y) : -1;
-    if (index < 0 || Pages(index).ControlCount() == 0)
-        return nullptr;
-    auto* const client = dynamic_cast<TWinControl*>(&Pages(index).Control(0));
-    return client && PageOfDockClient(*client) ? client : nullptr;
+    return index >= 0 ? DockClientOn(&Pages(index)) : nullptr;
+}
+
+// To the person this button closes the form, which may have something to save.
+bool TqvPageControl::CanCloseTab() {
+    const WeakLink<TCustomForm> form(dynamic_cast<TCustomForm*>(DockClientOn(active_page_)));
+    if (!TqvCustomTabControl::CanCloseTab())
+        return false;
+    if (form)
+        form->StoreTyping();
+    return !form || form->CloseQuery();
 }
 
 // The client is looked for first: making its tab current may move the tabs.

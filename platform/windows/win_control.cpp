@@ -31,15 +31,19 @@ void TWinControl::AfterLeaving() {
     DismissChildren();
 }
 
-// What has an owner is released with its parent; the others belong to somebody who still holds them. A child whose own
-// Release has led here just leaves.
+// What has an owner is released with its parent; the others belong to somebody who still holds them. A form among these
+// is hidden, or it would come up as a window of its own. A child whose own Release has led here just leaves.
 void TWinControl::DismissChildren() {
     while (!controls_.empty()) {
         TControl* const child = controls_.back();
-        if (child->Owner() && !child->IsReleased() && !child->Is(ComponentState::Destroying))
+        const bool is_alive = !child->IsReleased() && !child->Is(ComponentState::Destroying);
+        if (is_alive && child->Owner()) {
             Release(child);
-        else
+        } else {
+            if (is_alive && dynamic_cast<TCustomForm*>(child))
+                child->SetVisible(false);
             child->SetParent(nullptr);
+        }
         if (!controls_.empty() && controls_.back() == child)  // its own SetParent has kept it here
             RemoveControl(*child);
     }

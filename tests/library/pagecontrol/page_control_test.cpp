@@ -624,6 +624,19 @@ TEST_F(PageDocking, TheTabFollowsItsForm) {
     EXPECT_EQ(Tabs(), "ABC[D]");
 }
 
+TEST_F(PageDocking, TheCloseButtonAsksTheForm) {
+    Enable(TqvPCOption::CloseButton);
+    tools->ManualDock(control);
+    bool can_close = false;
+    tools->OnCloseQuery = [&](TCustomForm&, bool& can) { can = can_close; };
+    hand.Click(*control, 290, 10);
+    EXPECT_EQ(Tabs(), "ABC[Tools]");
+    can_close = true;
+    hand.Click(*control, 290, 10);
+    EXPECT_EQ(Tabs(), "AB[C]");
+    EXPECT_FALSE(tools->Visible());
+}
+
 // --- the end
 
 TEST(PageControl, OutlivesTheLibrary) {

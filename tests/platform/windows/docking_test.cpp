@@ -199,6 +199,19 @@ TEST_F(Docking, TakesAWholeForm) {
     tool->SetParent(form.get());
 }
 
+TEST_F(Docking, AFormIsHiddenWithWhatItStandsIn) {
+    const auto document = MakeOwned<TForm>();
+    for (const bool is_site : {false, true}) {
+        document->Show();
+        ASSERT_TRUE(document->ManualDock(pages.Get()));
+        Release(is_site ? pages.Get() : document->Parent());
+        EXPECT_FALSE(document->Visible());
+        EXPECT_TRUE(IsAlone());
+        document->Show();
+        EXPECT_TRUE(document->IsWindowVisible()) << "whoever holds it can show it again";
+    }
+}
+
 TEST_F(Docking, AWindowGoesIntoTheSiteThatItCovers) {
     const auto toolbox = MakeOwned<TForm>();
     toolbox->SetDragMode(DragMode::Automatic);
