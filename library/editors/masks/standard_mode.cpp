@@ -163,7 +163,8 @@ bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& characte
     return false;
 }
 
-// The digits that were typed into a group go to its end: 2 typed over the 10 of "10:20" becomes 02 then, and not 20. A
+// The digits that were typed into a group go to its end: 2 typed over the 10 of "10:20" becomes 02 then, and not 20.
+// They move on if the separator ends the next group: the 18 of "24.12. 18:30" is an hour, and the year stays open. A
 // group that has a value even if nobody types it can be passed over, but not by the separator in front of it.
 void TqvMaskEditStandardMode::EndGroup(MaskedField& field, char32_t separator) const {
     Line line(field);
@@ -172,34 +173,42 @@ void TqvMaskEditStandardMode::EndGroup(MaskedField& field, char32_t separator) c
         char32_t blank = GetBlank(place + 1);
         return blank != 0 && mask_.Items()[place].Accepts(blank);
     };
-    int begin = line.Start, end = line.Start;
+    int begin = line.Start;
     while (begin > 0 && !IsLiteral(begin - 1))
         --begin;
-    while (end < mask_.Count() && !IsLiteral(end))
-        ++end;
-    if (end == mask_.Count() || !stands_for(end) || line.HasLongSelection())
+    int end = EndOfGroup(begin);
+    if (end == mask_.Count() || line.HasLongSelection())
         return;
 
-    const int typed = line.Start - begin, width = end - begin;
-    const auto places = std::views::iota(begin, end);
+    const int typed = line.Start - begin;
     if (typed == 0) {
         const int before = InputBefore(begin).value_or(begin - 1) + 1;
         const bool is_meant = mask_.Items()[end].Literal == separator;
         const auto has_led_here = [&](int place) {
             return is_meant ? mask_.Items()[place].Literal == separator : stands_for(place);
         };
-        if (std::ranges::all_of(places, has_value) &&
+        if (stands_for(end) && std::ranges::all_of(std::views::iota(begin, end), has_value) &&
             std::ranges::none_of(std::views::iota(before, begin), has_led_here))
             line.PutCaret(field, SkipLiterals(end, line.Length()));
         return;
     }
-    const bool is_number =
-        std::ranges::all_of(places, [&](int place) { return mask_.Items()[place].Kind == MaskPositionKind::Digit; });
-    if (!is_number || field.LeftByLastKey().value_or(QString()).size() < typed ||
+    const std::u32string digits = line.Characters.substr(std::size_t(begin), std::size_t(typed));
+    if (!stands_for(end)) {
+        line.End = end;
+        line.Start = begin;
+        BlankSelection(line);
+        begin = SkipLiterals(end, mask_.Count());
+        end = EndOfGroup(begin);
+        if (end == mask_.Count() || mask_.Items()[end].Literal != separator)
+            return;
+    }
+    const int width = end - begin;
+    const bool is_number = std::ranges::all_of(
+        std::views::iota(begin, end), [&](int place) { return mask_.Items()[place].Kind == MaskPositionKind::Digit; });
+    if (!is_number || width < typed || field.LeftByLastKey().value_or(QString()).size() < typed ||
         !(width == 2 || mask_.IsRightAligned()))
         return;
     const std::u32string before_them(std::size_t(width - typed), width == 2 ? U'0' : GetBlank(begin + 1));
-    const std::u32string digits = line.Characters.substr(std::size_t(begin), std::size_t(typed));
     line.Characters.replace(std::size_t(begin), std::size_t(width), before_them + digits);
     line.Show(field, SkipLiterals(end, line.Length()));
 }
@@ -276,6 +285,12 @@ int TqvMaskEditStandardMode::SkipLiterals(int from, int end) const {
     while (from < end && IsLiteral(from))
         ++from;
     return std::min(from, end);
+}
+
+int TqvMaskEditStandardMode::EndOfGroup(int position) const {
+    while (position < mask_.Count() && !IsLiteral(position))
+        ++position;
+    return position;
 }
 
 std::optional<int> TqvMaskEditStandardMode::InputBefore(int position) const {

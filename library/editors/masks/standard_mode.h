@@ -47,6 +47,7 @@ private:
         return position < mask_.Count() && mask_.Items()[std::size_t(position)].IsLiteral();
     }
     int SkipLiterals(int from, int end) const;
+    int EndOfGroup(int position) const;  // the next literal
     std::optional<int> InputBefore(int position) const;
     void BlankSelection(Line& line) const;
     void EndGroup(MaskedField& field, char32_t separator) const;

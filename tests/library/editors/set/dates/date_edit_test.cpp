@@ -225,6 +225,8 @@ TEST_F(DateEdit, TakesABlankForASeparator) {
         {"en_US", Date, "today +7", "2024-05-22 00:00:00"},
         {"sv_SE", Date, "today -7", "2024-05-08 00:00:00"},
         {"de_DE", DateTime, "1 3 2026 8 30", "2026-03-01 08:30:00"},
+        {"de_DE", DateTime, "24.12. 18:30", "2024-12-24 18:30:00"},
+        {"de_DE", DateTime, "24.12.25 18:30", "2025-12-24 18:30:00"},
         {"en_US", DateTime, "3 1 2026 9:30 pm", "2026-03-01 21:30:00"},
     };
     properties.SetSaveTime(false);
