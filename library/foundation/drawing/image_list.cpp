@@ -150,9 +150,16 @@ void TqvImageList::TakeStrips(const StoredStrips& strips) {
 
 TqvImageInfoCollection& TqvImageList::StoredImages() {
     const InScope filling(is_filling_, true);
-    stored_images_.Clear();
-    for (int i = 0; i < Count(); ++i)
-        static_cast<TqvImageInfo&>(stored_images_.Add()) = GetImageInfoAt(i);
+    if (std::vector<qint64> keys = PictureKeys(); keys != stored_keys_) {
+        stored_images_.Clear();
+        for (int i = 0; i < Count(); ++i)
+            static_cast<TqvImageInfo&>(stored_images_.Add()) = GetImageInfoAt(i);
+        stored_keys_ = std::move(keys);
+    }
+    for (int i = 0; i < stored_images_.Count(); ++i) {
+        TqvImageInfoItem& item = stored_images_.Item(i);
+        item.Image.CompressData = item.Mask.CompressData = CompressData;
+    }
     return stored_images_;
 }
 
@@ -169,7 +176,19 @@ void TqvImageList::TakeStoredImages() {
         else
             Add(item.Image, &item.Mask);
     }
-    stored_images_.Clear();
+    if (!Is(ComponentState::Loading)) {
+        stored_keys_ = PictureKeys();
+        return;
+    }
+    stored_images_.Clear();  // nobody holds an item, and the pictures needn't be kept twice
+    stored_keys_.clear();
+}
+
+std::vector<qint64> TqvImageList::PictureKeys() const {
+    std::vector<qint64> keys;
+    for (int i = 0; i < Count(); ++i)
+        keys.push_back(Picture(i).cacheKey());
+    return keys;
 }
 
 }  // namespace kwv

@@ -64,8 +64,12 @@ private:
     void TakeStoredImages();
     void TakeStrips(const StoredStrips& strips);
 
-    // What a form reads and writes. The pictures themselves are in the list.
+    std::vector<qint64> PictureKeys() const;
+
+    // What a form reads and writes, and a designer changes. It stands for the list's pictures while they have the keys
+    // below; then it is made anew.
     TqvImageInfoCollection stored_images_{this};
+    std::vector<qint64> stored_keys_;
     bool is_filling_ = false;
     Listening changes_;
 };

@@ -22,12 +22,24 @@ TBitmap ReadStrip(TStream& stream) {
 
 }  // namespace
 
+TqvImageInfoItem::TqvImageInfoItem(TCollection* collection) : TCollectionItem(collection) {
+    Image.OnChange = Mask.OnChange = [this](TPersistent&) { Changed(false); };
+}
+
 const ClassInfo& TqvImageInfoItem::Info() {
     static const ClassInfo info = Describe<TqvImageInfoItem>("TqvImageInfoItem", TCollectionItem::Info())
                                       .Object("Image", &TqvImageInfoItem::Image)
                                       .Object("Mask", &TqvImageInfoItem::Mask)
-                                      .Field("MaskColor", &TqvImageInfoItem::MaskColor, clNone);
+                                      .Property("MaskColor", &TqvImageInfoItem::PublishedMaskColor,
+                                                &TqvImageInfoItem::SetPublishedMaskColor, clNone);
     return info;
+}
+
+void TqvImageInfoItem::SetPublishedMaskColor(TColor value) {
+    if (MaskColor == value)
+        return;
+    MaskColor = value;
+    Changed(false);
 }
 
 void TqvImageInfoItem::Assign(const TPersistent& source) {

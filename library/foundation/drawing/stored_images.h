@@ -14,13 +14,18 @@ struct TqvImageInfo {
     TColor MaskColor = clNone;
 };
 
+// Tells its collection of each change of a picture.
 class TqvImageInfoItem : public TCollectionItem, public TqvImageInfo {
 public:
-    using TCollectionItem::TCollectionItem;
+    explicit TqvImageInfoItem(TCollection* collection);
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
     void Assign(const TPersistent& source) override;
+
+private:
+    TColor PublishedMaskColor() const { return MaskColor; }
+    void SetPublishedMaskColor(TColor value);
 };
 
 class TqvImageInfoCollection : public TCollection {

@@ -2,6 +2,7 @@
 
 #include "library/foundation/drawing/glyphs.h"
 #include "platform/base/stream.h"
+#include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 #include "tests/platform/drawing/sheet.h"
 
@@ -115,6 +116,26 @@ TEST(LibraryImageList, IsStoredWithItsPictures) {
         ReadComponent(text + WriteComponent(*read, images.get()), *emptied);
         EXPECT_EQ(emptied->Count(), 0);
     }
+}
+
+// As a designer does it, by names.
+TEST(LibraryImageList, IsChangedByItsPublishedItems) {
+    const auto images = MakeList({clRed});
+    auto& items = dynamic_cast<TCollection&>(*images->Class().FindProperty("ImageInfo")->Get(*images).ToObject());
+    TCollectionItem& item = items.Add();
+    EXPECT_EQ(items.Count(), 2);
+    const auto bitmap = [&](const char* name) {
+        return dynamic_cast<TPersistent*>(item.Class().FindProperty(name)->Get(item).ToObject());
+    };
+    bitmap("Image")->Assign(Strip({clBlue}));
+    EXPECT_EQ(Order(*images), "RB");
+    item.Class().FindProperty("MaskColor")->Set(item, int(clBlue));
+    EXPECT_EQ(images->Picture(1).pixel(0, 0), 0u);
+    items.Item(0).SetIndex(1);
+    EXPECT_EQ(images->Picture(0).pixel(0, 0), 0u);
+    images->Add(Strip({clBlack}), nullptr);
+    EXPECT_EQ(images->Class().FindProperty("ImageInfo")->Get(*images).ToObject(), &items);
+    EXPECT_EQ(items.Count(), 3);
 }
 
 // Five pictures of one pixel, four in a row, of which the second doesn't show.
