@@ -227,10 +227,13 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
     const Listening following =
         followers_.Add([&](const RecordShift& shift) { moved.Record = shift.NumberOf(moved.Record); });
     details_->PrepareDetailControllers();
-    if (alive && IsEditing() && editing_.Edited().Record != moved.Record)
+    const auto edits_another = [&] { return alive && IsEditing() && editing_.Edited().Record != moved.Record; };
+    if (edits_another())
         PostIfEditing();
     if (alive)
         SetFocus(moved);
+    if (edits_another())  // a handler of the post has begun anew, which now means the record that was reached
+        PostIfEditing();
 }
 
 // Asks and posts nothing.

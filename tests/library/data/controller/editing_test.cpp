@@ -135,6 +135,13 @@ TEST_F(DataEditing, IsPostedWhenTheFocusMovesOn) {
     EXPECT_FALSE(Table.IsEditing());
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);
     EXPECT_EQ(Table.GetFocusedRowIndex(), 0);
+
+    Table.OnAfterPost = [](TqvCustomDataController& table) { table.Edit(); };  // a table that is always in edit
+    Table.SetEditValue(0, 98, Source::Value);
+    Table.ChangeFocusedRecordIndex(0);
+    Table.SetEditValue(0, 5, Source::Value);
+    EXPECT_EQ(Table.GetValue(1, 0), Variant(98));
+    EXPECT_EQ(Table.GetValue(0, 0), Variant(5));
 }
 
 TEST_F(DataEditing, OfANewItemRowMakesTheRecordWhenItIsPosted) {
