@@ -1,6 +1,7 @@
 #include "platform/controls/label.h"
 
 #include "platform/controls/published.h"
+#include "platform/windows/alignment.h"
 
 namespace kwv {
 
@@ -72,11 +73,9 @@ TSize TLabel::SizeOfText(int width) const {
     return TextSize(Font(), Caption().isEmpty() ? QStringLiteral(" ") : Caption(), Format(), width);
 }
 
-// A wrapped text has other rows in another width. Between two edges the parent decides the height.
+// A wrapped text has other rows in another width.
 bool TLabel::CanResize(int& width, int& height) {
-    const bool is_stretched =
-        Align() == kwv::Align::Left || Align() == kwv::Align::Right || Align() == kwv::Align::Client;
-    if (auto_size_ && word_wrap_ && !is_stretched && !Is(ComponentState::Loading))
+    if (auto_size_ && word_wrap_ && !ParentDecidesHeight(Align()) && !Is(ComponentState::Loading))
         height = Within(SizeOfText(width).Height, Constraints().MinHeight, Constraints().MaxHeight);
     return TControl::CanResize(width, height);
 }

@@ -4,19 +4,11 @@
 #include "library/foundation/drawing/measuring_canvas.h"
 #include "platform/controls/edit.h"
 #include "platform/objects/object_text.h"
+#include "platform/windows/alignment.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/under_pointer.h"
 
 namespace kwv {
-
-namespace {
-
-// Whether the parent does. Align::Custom leaves both to the editor, and a form doesn't store what follows the content.
-bool DecidesWidth(Align align) { return align == Align::Top || align == Align::Bottom || align == Align::Client; }
-
-bool DecidesHeight(Align align) { return align == Align::Left || align == Align::Right || align == Align::Client; }
-
-}  // namespace
 
 // --- What follows the content
 
@@ -31,7 +23,9 @@ bool TqvCustomEdit::IsButtonsAutoWidth() const {
     return ActiveProperties().ButtonsLayoutKind() == TqvEditButtonsLayout::AutoWidth;
 }
 
-bool TqvCustomEdit::CanAutoWidth() const { return CanAutoSize() && IsButtonsAutoWidth() && !DecidesWidth(Align()); }
+bool TqvCustomEdit::CanAutoWidth() const {
+    return CanAutoSize() && IsButtonsAutoWidth() && !ParentDecidesWidth(Align());
+}
 
 bool TqvCustomEdit::IsWidthStored() const {
     return !(CanAutoSize() && IsButtonsAutoWidth() && !IsWidthFixedOnAutoSize());
@@ -47,7 +41,7 @@ TSize TqvCustomEdit::CalculateAutoSize(TSize size) {
         return size;
     MeasuringCanvas measuring;
     const TSize needed = CreateViewData()->GetEditSize(measuring, EditValue(), GetEditSizeParameters());
-    return {CanAutoWidth() ? needed.Width : size.Width, DecidesHeight(Align()) ? size.Height : needed.Height};
+    return {CanAutoWidth() ? needed.Width : size.Width, ParentDecidesHeight(Align()) ? size.Height : needed.Height};
 }
 
 bool TqvCustomEdit::CanResize(int& width, int& height) {
