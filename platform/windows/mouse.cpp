@@ -350,8 +350,7 @@ void Desk::ReplayPress(TWinControl& to) {
     to.Perform(message);
 }
 
-// --- wheel. It goes to the focused control first, then to what lies below the pointer; each time outwards. In a window
-// of Qt's it is only meant for what lies below the pointer.
+// --- wheel. It is meant for what lies below the pointer, and goes from there outwards, wherever the focus is.
 
 auto Desk::TakeWheel(TCustomForm& form, TPoint screen, int delta) -> WheelUse {
     constexpr int step = 120;
@@ -363,9 +362,7 @@ auto Desk::TakeWheel(TCustomForm& form, TPoint screen, int delta) -> WheelUse {
     for (const WeakLink<TCustomForm> alive(form); alive && std::abs(wheel_) >= step;) {
         const int turn = wheel_ > 0 ? step : -step;
         wheel_ -= turn;
-        const bool is_used =
-            (!form.IsHosted() && OfferWheel(focus_, turn)) || (alive && OfferWheel(PointerReceiver(form), turn));
-        use = is_used ? WheelUse::Full : WheelUse::None;
+        use = OfferWheel(PointerReceiver(form), turn) ? WheelUse::Full : WheelUse::None;
     }
     return use;
 }

@@ -185,7 +185,6 @@ public:
 
     virtual void ScrollRecords(Way way, int count);
     virtual void ScrollPage(Way way);
-    virtual bool CanScrollInDirection(ScrollDirection) { return false; }
     // Scrolls by one step.
     virtual void ScrollInDirection(ScrollDirection) {}
 

@@ -130,6 +130,7 @@ public:
     virtual void Scroll(ScrollBarKind, ScrollCode, int& /*position*/) {}
     virtual bool IsPixelScrollBar(ScrollBarKind) const { return false; }
     virtual std::optional<ScrollBarKind> GetMouseWheelScrollingKind() const { return {}; }
+    virtual bool CanScrollInDirection(ScrollDirection) { return false; }
     virtual bool IsAllDataVisible(bool /*from_master*/) { return true; }
     // The first does nothing while the grid's changes are locked.
     void UpdateScrollBars();

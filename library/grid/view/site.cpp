@@ -313,6 +313,15 @@ void TqvGridSite::MouseLeave(TControl* child) {
     Controller().MouseLeave();
 }
 
+// A detail that can't scroll any further leaves the wheel to its master: its records would else stand still wherever a
+// detail lies below the pointer.
+bool TqvGridSite::DoMouseWheel(ShiftState shift, int delta, TPoint screen) {
+    const ScrollDirection direction = delta < 0 ? ScrollDirection::Down : ScrollDirection::Up;
+    if (!view_.IsDestroying() && view_.IsDetail() && !Controller().CanScrollInDirection(direction))
+        return TCustomControl::DoMouseWheel(shift, delta, screen);
+    return TqvControl::DoMouseWheel(shift, delta, screen);
+}
+
 void TqvGridSite::CancelMouseOperations() {
     TqvControl::CancelMouseOperations();
     if (!view_.IsDestroying())

@@ -72,6 +72,7 @@ protected:
     void MouseUp(MouseButton button, ShiftState shift, int x, int y) override;
     void MouseEnter(TControl* child) override;
     void MouseLeave(TControl* child) override;
+    bool DoMouseWheel(ShiftState shift, int delta, TPoint screen) override;
     void CancelMouseOperations() override;
     TCursor GetCurrentCursor(TPoint at) const override;
 

@@ -192,7 +192,7 @@ TEST_F(Mouse, EntersWhatMovesUnderIt) {
     EXPECT_THAT(hovers, ElementsAre("enter", "leave"));
 }
 
-TEST_F(Mouse, WheelTurnsWhatHasTheFocusThenItsParents) {
+TEST_F(Mouse, WheelTurnsWhatIsBelowThePointerThenItsParents) {
     struct TWheel : TWitness {
         using TWitness::TWitness;
         int Turned = 0;
@@ -208,10 +208,14 @@ TEST_F(Mouse, WheelTurnsWhatHasTheFocusThenItsParents) {
     inner->SetParent(outer);
     TWitness* const elsewhere = Add("elsewhere", 10, 150);
     Show();
-    inner->SetFocus();
-    hand.Move(*elsewhere, 5, 5);
+    elsewhere->SetFocus();
+    hand.Move(*inner, 5, 5);
     hand.Wheel(2);
     hand.Wheel(-1);
+    EXPECT_EQ(outer->Turned, 120);
+    inner->SetFocus();
+    hand.Move(*elsewhere, 5, 5);
+    hand.Wheel(1);
     EXPECT_EQ(outer->Turned, 120);
 }
 

@@ -234,6 +234,18 @@ TEST_F(MasterRows, GiveTheScrollBarOneMorePositionForALongLastDetail) {
     EXPECT_FALSE(Site().IsScrollBarVisible(Vertical));
 }
 
+TEST_F(MasterRows, FollowTheWheelWhereTheDetailBelowItHasEnded) {
+    Fill(Detail(Li), 30);
+    Expand(Li);
+    Site().SetFocus();
+    hand.Move(Detail(Li).Site(), 100, 60);
+    hand.Wheel(-1);
+    EXPECT_EQ(Controller().TopRowIndex(), 0);
+    EXPECT_EQ(Detail(Li).Controller().TopRowIndex(), 3);
+    hand.Wheel(-30);
+    EXPECT_GT(Controller().TopRowIndex(), 0);
+}
+
 TEST_F(MasterRows, HaveAButtonForEmptyDetailsOnlyIfTheOptionsSaySo) {
     EXPECT_EQ(HitAt(8, 78).Code, TqvGridHitCode::ExpandButton);
     view->OptionsView().SetExpandButtonsForEmptyDetails(false);
