@@ -105,7 +105,7 @@ void TCustomComPort::Close() {
         FireAfterClose();
 }
 
-// A handler on the event thread waits for nobody: whoever has the turn may be closing the port, and waiting for it.
+// A handler waits for nobody: whoever has the turn may be closing the port, and waiting for it.
 Turn TCustomComPort::TakeTurn() const {
     return Turn(turns_, TComThread::IsServing(*this) ? Turns::IfTaken::GiveUp : Turns::IfTaken::Wait);
 }

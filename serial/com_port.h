@@ -49,6 +49,7 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
+    // Any thread may do this. OnAfterOpen and the like come in the thread that calls.
     void Open();
     void Close();
     bool Connected() const { return connected_; }

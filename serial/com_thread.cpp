@@ -1,7 +1,10 @@
 #include "serial/com_thread.h"
 
+#include "platform/base/scope.h"
 #include "serial/com_port.h"
 
+#include <QCoreApplication>
+#include <QThread>
 #include <condition_variable>
 #include <sys/resource.h>
 
@@ -20,10 +23,14 @@ public:
         changed_.wait(lock, [&] { return is_closed_ || (!events_ && !(waits_for_end && running_ > 0)); });
     }
 
+    // No events: the line was closed, and the port may have ended.
     TComEvents Begin() {
         const std::lock_guard lock(lock_);
         wake_up_.Clear();
+        if (is_closed_ || !events_)
+            return {};
         ++running_;
+        runner_ = std::this_thread::get_id();
         changed_.notify_all();
         return std::exchange(events_, {});
     }
@@ -31,6 +38,10 @@ public:
         const std::lock_guard lock(lock_);
         --running_;
         changed_.notify_all();
+    }
+    bool IsRunning() {
+        const std::lock_guard lock(lock_);
+        return running_ > 0;
     }
 
     void WaitForStart() {
@@ -42,10 +53,12 @@ public:
         is_started_ = true;
         changed_.notify_all();
     }
+    // Nothing begins any more. What has begun is waited for, unless it calls.
     void Close() {
-        const std::lock_guard lock(lock_);
+        std::unique_lock lock(lock_);
         is_closed_ = true;
         changed_.notify_all();
+        changed_.wait(lock, [this] { return running_ == 0 || runner_ == std::this_thread::get_id(); });
     }
 
 private:
@@ -54,6 +67,7 @@ private:
     std::condition_variable changed_;
     TComEvents events_;  // not taken yet
     int running_ = 0;    // handlers can open a dialog, and be called again meanwhile
+    std::thread::id runner_;
     bool is_started_ = false;
     bool is_closed_ = false;
 };
@@ -61,6 +75,14 @@ private:
 namespace {
 
 thread_local const TCustomComPort* served = nullptr;
+
+// Any thread may open and close a port, but a notifier works and ends in the window thread only.
+void EndNotifier(QSocketNotifier* notifier) {
+    if (notifier->thread() == QThread::currentThread())
+        delete notifier;
+    else
+        notifier->deleteLater();
+}
 
 // The higher ones need rights that a program rarely has; then it stays as it is.
 void SetPriority(TThreadPriority priority) {
@@ -72,14 +94,23 @@ void SetPriority(TThreadPriority priority) {
 }  // namespace
 
 TComThread::TComThread(TCustomComPort& port, const std::shared_ptr<ComLine>& line)
-    : line_(line), handover_(std::make_shared<Handover>()) {
+    : line_(line), handover_(std::make_shared<Handover>()), notifier_(nullptr, EndNotifier) {
     const TSyncMethod method = port.SyncMethod();
     if (method != smNone) {
-        notifier_ = std::make_unique<QSocketNotifier>(handover_->Descriptor(), QSocketNotifier::Read);
-        QObject::connect(notifier_.get(), &QSocketNotifier::activated, [&port, line, handover = handover_] {
-            port.DeliverEvents(handover->Begin(), *line);  // which may end the port
+        QSocketNotifier* const notifier = new QSocketNotifier(QSocketNotifier::Read);
+        notifier_.reset(notifier);
+        notifier->setSocket(handover_->Descriptor());
+        QObject::connect(notifier, &QSocketNotifier::activated, [&port, line, handover = handover_] {
+            const TComEvents events = handover->Begin();
+            if (!events)
+                return;
+            const InScope<const TCustomComPort*> serving(served, &port);
+            port.DeliverEvents(events, *line);  // which may end the port
             handover->End();
         });
+        if (qApp)
+            notifier->moveToThread(qApp->thread());
+        QMetaObject::invokeMethod(notifier, [notifier] { notifier->setEnabled(true); });
     }
     thread_ =
         std::thread([&port, line, handover = handover_, method, wanted = port.Events, priority = port.EventPriority] {
@@ -108,6 +139,8 @@ void TComThread::Stop() {
     if (thread_.joinable() && thread_.get_id() != std::this_thread::get_id())
         thread_.join();
 }
+
+bool TComThread::HasEnded() const { return !thread_.joinable() && !handover_->IsRunning(); }
 
 bool TComThread::IsServing(const TCustomComPort& port) { return served == &port; }
 

@@ -19,18 +19,19 @@ public:
     TComThread(TCustomComPort& port, const std::shared_ptr<ComLine>& line);
     void Start();  // nothing comes before
 
-    // Closes the line and waits for the thread, unless it is the one that calls. The port hears nothing any more.
+    // Closes the line and waits for the thread and for handlers, but not for those that call. The port hears nothing
+    // any more.
     void Stop();
-    bool HasEnded() const { return !thread_.joinable(); }
+    bool HasEnded() const;  // with its last handler
     ~TComThread();
 
-    // Whether the caller is an event thread of this port, and so runs one of its handlers.
+    // Whether the caller runs one of this port's handlers.
     static bool IsServing(const TCustomComPort& port);
 
 private:
     const std::weak_ptr<ComLine> line_;  // the device is free once the thread has ended
     const std::shared_ptr<Handover> handover_;
-    std::unique_ptr<QSocketNotifier> notifier_;
+    std::unique_ptr<QSocketNotifier, void (*)(QSocketNotifier*)> notifier_;  // lives in the window thread
     std::thread thread_;
 };
 

@@ -147,6 +147,37 @@ TEST_F(PortOnTerminal, IsClosedOrEndedWhileItsEventThreadReconnects) {
     }
 }
 
+TEST_P(ComPortEvents, ComeFromAPortThatAnotherThreadOpensAndEnds) {
+    const int threads = ThreadCount();
+    for (int i = 0; i < 50; ++i) {
+        std::atomic<int> told = 0;
+        std::atomic<bool> has_ended = false;
+        std::thread worker([&] {
+            Owned<TComPort> port = MakeOwned<TComPort>();
+            port->SetPort(Port->Port());
+            port->SetSyncMethod(GetParam());
+            port->OnRxChar = [&, same = port.get()](TPersistent&, int) {
+                EXPECT_EQ(QThread::currentThread() == qApp->thread(), GetParam() != smNone);
+                EXPECT_FALSE(has_ended);
+                ++told;
+                QThread::usleep(100);
+                if (i % 2 == 0)
+                    same->Close();
+            };
+            port->Open();
+            Send("1");
+            while (told == 0)
+                QThread::usleep(10);
+            Send("2");
+            port.reset();
+            has_ended = true;
+        });
+        EXPECT_TRUE(Await([&] { return has_ended.load(); }));
+        worker.join();
+    }
+    EXPECT_TRUE(Await([&] { return ThreadCount() == threads; }));
+}
+
 TEST_P(ComPortEvents, EndBeforeTheirPortDoes) {
     std::atomic<bool> is_through = false;
     Port->OnRxChar = [&](TPersistent&, int) {
