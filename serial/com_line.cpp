@@ -82,16 +82,33 @@ int ComLine::Count() {
 int ComLine::ReceiveNow(int most) {
     char buffer[1 << 15];  // who asks for more gets more at once
     const int room = std::min({most, queue_.Room(), int(sizeof buffer)});
-    if (room == 0 || has_hung_up_ || is_closed_)
-        return 0;
-    const ssize_t count = read(line_, buffer, std::size_t(room));
+    int count = std::min(room, int(ahead_.size()));
     if (count > 0) {
-        events_ |= queue_.Add({buffer, count});
-        return int(count);
+        std::copy_n(ahead_.constData(), count, buffer);
+        ahead_.remove(0, count);
+    } else {
+        count = ReadNow(buffer, room);
     }
-    if (count == 0 || (errno != EAGAIN && errno != EINTR))
+    if (count > 0)
+        events_ |= queue_.Add({buffer, count});
+    return count;
+}
+
+// A device that echoes takes nothing more until somebody has its echo. That may be the very caller who writes.
+void ComLine::ReceiveAhead() {
+    const Lock lock(lock_);
+    char buffer[1 << 15];
+    ahead_.append(buffer, ReadNow(buffer, sizeof buffer));
+    wake_up_.Call();
+}
+
+int ComLine::ReadNow(char* buffer, int most) {
+    if (most == 0 || has_hung_up_ || is_closed_)
+        return 0;
+    const ssize_t count = read(line_, buffer, std::size_t(most));
+    if (count == 0 || (count < 0 && errno != EAGAIN && errno != EINTR))
         HangUp();
-    return 0;
+    return int(std::max<ssize_t>(count, 0));
 }
 
 void ComLine::HangUp() {
@@ -121,6 +138,8 @@ TComEvents ComLine::WaitForEvents(TComEvents wanted) {
     while (!is_closed_) {
         {
             const Lock lock(lock_);
+            while (!ahead_.isEmpty() && ReceiveNow(queue_.Room()) > 0)
+                continue;
             const TComEvents events = std::exchange(events_, {}) & wanted;
             if (events || has_hung_up_)
                 return events;

@@ -71,6 +71,8 @@ private:
     bool HasRoom();
     void Look();  // with the lock held, as the next one
     int ReceiveNow(int most);
+    void ReceiveAhead();
+    int ReadNow(char* buffer, int most);
     void HangUp();
     bool GoOnWith(TAsyncRecord& read);  // true: this is all it will get
     bool TakesWhatIsThere(const TAsyncRecord& read) const;
@@ -84,6 +86,7 @@ private:
 
     std::mutex lock_;  // of all that follows
     ReceiveQueue queue_;
+    QByteArray ahead_;  // what came in during a write, on its way to the queue
     TComTimeouts timeouts_;
     LineState known_;
     QDeadlineTimer next_look_;

@@ -33,6 +33,12 @@ int Unsent(int line) {
     return count;
 }
 
+// A pseudo terminal counts what it has taken as sent. To flush it would drop that before the other end has read it.
+bool DropUnsent(int line) {
+    int count = 0;
+    return ioctl(line, TIOCOUTQ, &count) == 0 && (count == 0 || tcflush(line, TCOFLUSH) == 0);
+}
+
 }  // namespace
 
 void ComLine::ThrowIfCancelled(int cancelled_before, int code) const {
@@ -106,10 +112,11 @@ void ComLine::Write(TAsyncRecord& write) {
             throw EComPort(WriteFailed, errno);
         if (until.hasExpired()) {
             write.Done -= Unsent(line_);  // nobody will send it any more
-            tcflush(line_, TCOFLUSH);
+            DropUnsent(line_);
             return;
         }
-        WaitFor(line_, left() > 0 ? POLLOUT : 0, until);
+        ReceiveAhead();
+        WaitFor(line_, short(POLLIN | (left() > 0 ? POLLOUT : 0)), until);
     }
     ThrowIfCancelled(cancelled, WriteFailed);  // then the driver has dropped the rest
     const Lock lock(lock_);
@@ -119,7 +126,7 @@ void ComLine::Write(TAsyncRecord& write) {
 
 bool ComLine::CancelAll() {
     ++cancelled_;
-    return tcflush(line_, TCOFLUSH) == 0 || errno == EIO;  // what is gone has nothing left to send
+    return DropUnsent(line_) || errno == EIO;  // what is gone has nothing left to send
 }
 
 }  // namespace kwv

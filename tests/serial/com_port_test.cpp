@@ -218,10 +218,38 @@ TEST_F(ComPort, TellsLinksOnlyWhatWasSent) {
     write.Data = QByteArray(1'000'000, 'x');  // nobody takes so much
     EXPECT_LT(Port->AwaitOverlapped(&write), write.Data.size());
     EXPECT_EQ(sent, write.Done);
+    Port->Close();
+    qsizetype arrived = 0;
+    while (arrived < sent)
+        arrived += Received().size();
+    EXPECT_EQ(arrived, sent);
 
+    Port->Open();
     HangUp();
     TAsyncRecord last;
     EXPECT_EQ(CodeOf([&] { Port->AwaitOverlapped(&last); }), 2) << "what the driver still had is lost";
+}
+
+TEST_F(ComPort, WritesALongTextToADeviceThatEchoes) {
+    const QByteArray text(500'000, 'x');  // no driver holds so much
+    qsizetype echoed = 0;
+    Port->SetTriggersOnRxChar(false);
+    Port->OnRxBuf = [&](TPersistent&, const char*, int count) {
+        EXPECT_LE(count, Port->Buffer().InputSize);
+        echoed += count;
+    };
+    Port->SetTimeouts({.WriteTotalMultiplier = 0, .WriteTotalConstant = 60'000});
+    Port->Open();
+    std::thread device([&] {
+        for (qsizetype taken = 0; taken < text.size();) {
+            const QByteArray bytes = Received();
+            taken += bytes.size();
+            Send(bytes);
+        }
+    });
+    EXPECT_EQ(Port->Write(text), text.size());
+    EXPECT_TRUE(Await([&] { return echoed == text.size(); })) << echoed;
+    device.join();
 }
 
 TEST_F(ComPort, TellsThatItsDeviceIsGone) {
