@@ -28,7 +28,10 @@ bool SetUpLine(int line, const LineSettings& settings) {
     terminal.c_cc[VSTART] = settings.Xon;
     terminal.c_cc[VSTOP] = settings.Xoff;
     const bool is_usual = cfsetspeed(&terminal, speed_t(settings.Rate)) == 0;
-    return tcsetattr(line, TCSANOW, &terminal) == 0 && (is_usual || SetUnusualRate(line, settings.Rate));
+    // EINVAL: the driver keeps none of the changes. It comes when a device is asked twice for what it does without, as
+    // a pseudo terminal does without parity.
+    const bool is_set = tcsetattr(line, TCSANOW, &terminal) == 0 || errno == EINVAL;
+    return is_set && (is_usual || SetUnusualRate(line, settings.Rate));
 }
 
 }  // namespace kwv

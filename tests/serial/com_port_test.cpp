@@ -122,6 +122,8 @@ TEST_F(ComPort, FollowsItsName) {
 
 TEST_F(ComPort, OpensWhenItsFormIsLoaded) {
     Port->SetEventChar('\r');
+    Port->SetDataBits(dbSeven);  // a terminal does without, each time
+    Port->SetParity({.Bits = prOdd});
     Port->SetTimeouts({.ReadTotalConstant = 500});
     Port->Open();
     const QString form = WriteComponent(*Port);
