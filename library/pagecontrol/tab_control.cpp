@@ -347,11 +347,19 @@ TqvPCNavigatorButtonState TqvCustomTabControl::NavigatorButtonState(TqvPCNavigat
     return input_->Navigator().StateOf(button);
 }
 
+// Whether the tabs around the focus have used the key. Where pages stand inside a page, the inner ones turn.
+bool TqvCustomTabControl::TurnsPagesAroundFocus(int key, ShiftState shift) {
+    for (TWinControl* around = Desk::Get().Focus(); ContainsControl(around); around = around->Parent())
+        if (auto* const tabs = dynamic_cast<TqvCustomTabControl*>(around);
+            tabs && tabs->HandleNavigationKey(key, shift))
+            return true;
+    return false;
+}
+
 // Keys that nobody wants come by way of the form: so Ctrl+Tab works from inside a page.
 void TqvCustomTabControl::Dispatch(TMessage& message) {
     const bool is_used = (message.Msg == CM_DIALOGCHAR && SelectTabByAccelerator(QChar(char16_t(message.WParam)))) ||
-                         (message.Msg == CM_DIALOGKEY && ContainsControl(Desk::Get().Focus()) &&
-                          HandleNavigationKey(int(message.WParam), message.Shift));
+                         (message.Msg == CM_DIALOGKEY && TurnsPagesAroundFocus(int(message.WParam), message.Shift));
     if (is_used)
         message.Result = 1;
     else

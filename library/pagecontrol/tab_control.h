@@ -238,6 +238,7 @@ private:
         if (std::exchange(field, value) != value)
             LayoutChanged();
     }
+    bool TurnsPagesAroundFocus(int key, ShiftState shift);
     void FirstTabAdded();
     void CurrentTabHidden();
     void TabChanged(const TqvTab& tab, TabChange change);

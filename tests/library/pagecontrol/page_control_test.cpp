@@ -136,6 +136,14 @@ TEST_F(Pages, CtrlTabTakesTheFocusAlongAndOtherKeysStayOnThePage) {
     on_a->SetFocus();
     hand.Key(u"Right"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("ok"));
+
+    auto* const inner = Put<TqvPageControl>(a);
+    for (int page = 0; page < 2; ++page)
+        Create<TqvTabSheet>(form.get())->SetPageControl(inner);
+    Put<TCustomEdit>(&inner->Pages(0))->SetFocus();
+    hand.Key(u"Ctrl+Tab"_s);
+    EXPECT_EQ(inner->ActivePageIndex(), 1);
+    EXPECT_EQ(Tabs(), "[A]BC") << "of pages inside a page the inner ones turn";
 }
 
 TEST_F(Pages, ThePageOfAControlThatIsToBeShownBecomesActive) {
