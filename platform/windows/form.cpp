@@ -149,6 +149,8 @@ void TCustomForm::EndWindow() {
     DestroyWnd();
     if (was_active)
         Guarded([this] { Desk::Get().ActivateAfter(*this); });
+    if (!surface_)
+        hosted_ = false;
     Desk::Get().GrabMouse();
 }
 
@@ -235,6 +237,8 @@ void TCustomForm::SetAlphaBlendValue(int value) {
 void TCustomForm::Show() {
     if (Parent())
         return TControl::Show();
+    if (surface_ && !surface_->Widget())
+        Hide();  // it went with the window that hosted it
     SetVisible(true);
     if (IsMinimized())
         surface_->Restore();

@@ -26,6 +26,10 @@ void TCustomForm::Dispatch(TMessage& message) {
             if (surface_)
                 surface_->SetTitle(GetText());
             return;
+        case CM_VISIBLECHANGED:
+            if (surface_ && !surface_->Widget())
+                EndWindow();  // without its host it gets a window of its own
+            return TWinControl::Dispatch(message);
         case CM_SHOWINGCHANGED:
             if (Parent())
                 IsWindowVisible() ? DoShow() : DoHide();

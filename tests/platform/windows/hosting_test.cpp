@@ -148,6 +148,22 @@ TEST_F(Hosting, ShowsAgainWithoutTakingTheKeys) {
     form->Show();
 }
 
+TEST_F(Hosting, ShowsInAWindowOfItsOwnWhenTheHostIsGone) {
+    const std::function<void(TForm&)> shows[] = {[](TForm& form) { form.Show(); },
+                                                 [](TForm& form) { form.Hide(), form.SetVisible(true); }};
+    for (const auto& show : shows) {
+        auto guest = MakeOwned<TForm>();
+        auto other = std::make_unique<QWidget>();
+        (new QVBoxLayout(other.get()))->addWidget(guest->Widget());
+        other->show();
+        other.reset();
+        show(*guest);
+        SettleActive();
+        EXPECT_TRUE(guest->Widget()->isVisible());
+        EXPECT_TRUE(guest->Active());
+    }
+}
+
 // Its host's layout shows it only in a moment, or the program isn't the active one yet.
 TEST_F(Hosting, HasTheKeysThatItWasGivenTooEarly) {
     const auto late = MakeOwned<TForm>();
