@@ -6,6 +6,7 @@
 #include "platform/values/code_page.h"
 
 #include <QEventLoop>
+#include <QThread>
 #include <QTimer>
 #include <map>
 
@@ -76,6 +77,18 @@ CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& c
     return result;
 }
 
+// On a thread of its own, which gives the port back in time also when a box that was opened meanwhile stays open: this
+// call returns only after that.
+template <class Work>
+void RunWhileEventsGoOn(QEventLoop::ProcessEventsFlags events, Work work) {
+    QEventLoop loop;
+    const std::unique_ptr<QThread> thread(QThread::create(std::move(work)));
+    QObject::connect(thread.get(), &QThread::finished, &loop, &QEventLoop::quit);
+    thread->start();
+    loop.exec(events);
+    thread->wait();
+}
+
 }  // namespace
 
 CommandResult SendCommand(int port_number, const QString& command, bool reply_wanted) {
@@ -84,9 +97,14 @@ CommandResult SendCommand(int port_number, const QString& command, bool reply_wa
     try {
         const std::optional<QByteArray> bytes = ToCodePage(command + u'\n');
         const QString device = SerialDeviceOf(port_number, PortLinks);
-        const std::unique_ptr<SerialDevice> line = SerialDevice::Open(device);
+        std::unique_ptr<SerialDevice> line = SerialDevice::Open(device);
+        // The window always paints. Clicks and keys wait for a command that only goes out.
         if (bytes && line)
-            result = Exchange(*line, remains[device], *bytes, reply_wanted);
+            RunWhileEventsGoOn(reply_wanted ? QEventLoop::AllEvents : QEventLoop::ExcludeUserInputEvents,
+                               [&, &left = remains[device]] {
+                                   result = Exchange(*line, left, *bytes, reply_wanted);
+                                   line.reset();
+                               });
         if (!result.Delivered)
             WriteLog(u"send bad."_s, u"COMM"_s);
     } catch (const std::exception&) {

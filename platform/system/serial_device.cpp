@@ -2,10 +2,9 @@
 
 #include "platform/system/serial_line.h"
 
-#include <QEventLoop>
-#include <QSocketNotifier>
-#include <QTimer>
+#include <poll.h>
 #include <sys/ioctl.h>
+#include <thread>
 #include <unistd.h>
 
 namespace kwv {
@@ -29,6 +28,16 @@ std::optional<qsizetype> Send(int line, QByteArrayView& rest) {
     if (ioctl(line, TIOCOUTQ, &in_driver) != 0)
         return {};
     return rest.size() + in_driver;
+}
+
+// Whether there is news of the line: bytes, or its end.
+bool WaitForInput(int line, QDeadlineTimer until) {
+    pollfd file{line, POLLIN, 0};
+    int news = 0;
+    do
+        news = poll(&file, 1, int(std::min<qint64>(until.remainingTime(), std::numeric_limits<int>::max())));
+    while (news < 0 && errno == EINTR);
+    return news > 0;
 }
 
 }  // namespace
@@ -66,10 +75,7 @@ bool SerialDevice::Write(const QByteArray& bytes, QDeadlineTimer until) {
             return true;
         if (until.hasExpired())
             break;
-        // Nobody tells when the driver's queue is empty.
-        QEventLoop loop;
-        QTimer::singleShot(1ms, Qt::PreciseTimer, &loop, &QEventLoop::quit);
-        loop.exec(QEventLoop::ExcludeUserInputEvents);
+        std::this_thread::sleep_for(1ms);  // nobody tells when the driver's queue is empty
     }
     tcflush(line_, TCOFLUSH);  // or closing would wait for the rest
     return false;
@@ -82,24 +88,9 @@ QByteArray SerialDevice::Read(QDeadlineTimer until) {
     ssize_t count = 0;
     do
         count = read(line_, bytes.data(), std::size_t(bytes.size()));
-    while (count < 0 && IsBusy() && WaitForInput(until));
+    while (count < 0 && IsBusy() && WaitForInput(line_, until));
     bytes.truncate(std::max<ssize_t>(count, 0));
     return bytes;
-}
-
-// Whether there is news of the line: bytes, or its end.
-bool SerialDevice::WaitForInput(QDeadlineTimer until) {
-    bool has_news = false;
-    QEventLoop loop;
-    QSocketNotifier news(line_, QSocketNotifier::Read);
-    QObject::connect(&news, &QSocketNotifier::activated, &loop, [&] {
-        news.setEnabled(false);  // a dialog that was opened meanwhile would hear of it without end
-        has_news = true;
-        loop.quit();
-    });
-    QTimer::singleShot(until.remainingTime(), Qt::PreciseTimer, &loop, &QEventLoop::quit);
-    loop.exec();
-    return has_news;
 }
 
 }  // namespace kwv

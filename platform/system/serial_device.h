@@ -1,4 +1,5 @@
-// One opened serial line: 115200 baud, 8 data bits, no parity, one stop bit. Nobody else can open it meanwhile.
+// One opened serial line: 115200 baud, 8 data bits, no parity, one stop bit. Nobody else can open it meanwhile. Its
+// operations block, so a program with windows calls them from another thread.
 #pragma once
 
 #include <QByteArray>
@@ -16,17 +17,15 @@ public:
     SerialDevice(const SerialDevice&) = delete;
     SerialDevice& operator=(const SerialDevice&) = delete;
 
-    // False when the line didn't take all bytes in time. The window paints meanwhile, but clicks and keys wait.
+    // False when the line didn't take all bytes in time.
     bool Write(const QByteArray& bytes, QDeadlineTimer until);
 
-    // What has come in, or the next bytes to come; events are dispatched meanwhile. Nothing: the time is over, or
-    // the device is gone.
+    // What has come in, or the next bytes to come. Nothing: the time is over, or the device is gone.
     QByteArray Read(QDeadlineTimer until);
 
 private:
     explicit SerialDevice(int line) : line_(line) {}
     bool SetUp();
-    bool WaitForInput(QDeadlineTimer until);
 
     int line_;
 };

@@ -78,6 +78,18 @@ TEST(SerialLink, SecondCommandDuringAWaitFailsAtOnce) {
     EXPECT_EQ(instrument.Received(), Lines{"SOUR1:VOLT?\n"});
 }
 
+TEST(SerialLink, ABoxThatOpensDuringAWaitDoesNotHoldThePort) {
+    InstrumentOnCom3 instrument;
+    instrument.Line.AnswerNext({{.Bytes = "1\n", .After = 100}});
+    CommandResult meanwhile;
+    QTimer::singleShot(50ms, [&] {  // it stays open until the port is free
+        for (const QDeadlineTimer until(5s); !meanwhile.Delivered && !until.hasExpired(); Delay(10))
+            meanwhile = SendCommand(3, u"SOUR1:FUNC?"_s, true);
+    });
+    EXPECT_EQ(SendCommand(3, Query, true).Reply, u"1");
+    EXPECT_EQ(meanwhile.Reply, u"SIN");
+}
+
 TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
     InstrumentOnCom3 instrument;
     instrument.Line.AnswerNext({{"12"}, {.Bytes = "34\n", .After = 1050}});

@@ -7,6 +7,7 @@
 #include <pty.h>
 #include <sys/file.h>
 #include <termios.h>
+#include <thread>
 #include <unistd.h>
 
 namespace kwv {
@@ -76,7 +77,10 @@ TEST_F(SerialDeviceTest, ALineThatIsGoneIsNotWaitedFor) {
     const auto device = SerialDevice::Open(Device);
     ASSERT_TRUE(device);
     ASSERT_EQ(write(far_end_, "3.0", 3), 3);
-    QTimer::singleShot(50ms, [this] { close(std::exchange(far_end_, -1)); });
+    const std::jthread unplugs([this] {
+        std::this_thread::sleep_for(50ms);
+        close(std::exchange(far_end_, -1));
+    });
     const QDeadlineTimer until(1min);
     EXPECT_EQ(device->Read(until), "3.0");
     EXPECT_EQ(device->Read(until), "");
