@@ -36,15 +36,15 @@ InformationPanel::InformationPanel() : QGroupBox(PanelText(u"grp12")) {
 
     auto* whole = new QVBoxLayout(this);
     whole->addLayout(halves);
-    whole->addWidget(NewStatusBar());
+    status_bar_ = NewStatusBar();
 }
 
 void InformationPanel::SetHeight(int height) {
     constexpr int Width = 802;  // in line with what the tabs hold
-    const bool is_low = height < 172;
+    const bool is_low = height < 148;
     buttons_->setDirection(is_low ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
     memo_->setFixedWidth(is_low ? 546 : 639);
-    layout()->setContentsMargins(0, is_low ? 0 : 8, 0, 0);
+    layout()->setContentsMargins(0, is_low ? 0 : 8, 0, is_low ? 0 : 3);
     layout()->setSpacing(is_low ? 0 : -1);  // −1: as the style has it
     setFixedSize(Width, height);
 }
@@ -53,12 +53,7 @@ QWidget* InformationPanel::NewStatusBar() {
     auto* bar = new QStatusBar;
     bar->setObjectName(u"stat1");
     bar->setSizeGripEnabled(false);
-    bar->setContentsMargins(GroupIndent - 2, 0, 0, 0);
-
-    // What it says counts before the first connection too, while the rest of the panel is disabled.
-    QPalette palette = bar->palette();
-    palette.setBrush(QPalette::Disabled, QPalette::WindowText, palette.brush(QPalette::Active, QPalette::WindowText));
-    bar->setPalette(palette);
+    bar->setContentsMargins(GroupIndent + 5, 0, 0, 0);
 
     constexpr int Widths[] = {80, 200, 200, 200};
     for (std::size_t i = 0; i < status_.size(); ++i) {
@@ -67,6 +62,7 @@ QWidget* InformationPanel::NewStatusBar() {
         status_[i]->setFixedWidth(Widths[i]);
         bar->addWidget(status_[i]);
     }
+    QPalette palette = bar->palette();
     palette.setColor(QPalette::WindowText, ToQt(clRed));
     status_[Sending]->setPalette(palette);  // speaks up only when something went wrong
     return bar;

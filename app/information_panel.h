@@ -1,4 +1,5 @@
-// The lower part of the main window: what was read from the instrument, and the status bar.
+// The lower part of the main window: what was read from the instrument. The status bar below belongs to it, but is
+// placed by the window, which keeps it in sight.
 #pragma once
 
 #include "app/panel_controls.h"
@@ -13,8 +14,9 @@ class InformationPanel : public QGroupBox {
 public:
     InformationPanel();
 
-    static constexpr int LeastHeight = 112;
+    static constexpr int LeastHeight = 88;
     void SetHeight(int height);
+    QWidget* StatusBar() const { return status_bar_; }
 
     void AddLine(const QString& line) { memo_->appendPlainText(line); }
     void Clear() { memo_->clear(); }
@@ -38,6 +40,7 @@ private:
     TWqButton* read_button_;
     TWqButton* clear_button_;
     std::array<QLabel*, 4> status_;
+    QWidget* status_bar_;
 };
 
 }  // namespace kwv

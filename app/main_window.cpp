@@ -23,13 +23,24 @@ TFrmMain::TFrmMain() {
     BuildTabs();
     BuildInformation();
 
-    auto* client = new QWidget;
-    auto* rows = new QVBoxLayout(client);
-    rows->setContentsMargins(2, 0, 3, 3);
+    auto* panel = new QWidget;
+    auto* rows = new QVBoxLayout(panel);
+    rows->setContentsMargins(2, 0, 3, 0);
     rows->setSpacing(3);
     rows->addWidget(NewToolbar());
     rows->addWidget(tabs_);
     rows->addWidget(information_, 0, Qt::AlignHCenter);
+    scrolled_ = new QScrollArea;
+    scrolled_->setFrameShape(QFrame::NoFrame);
+    scrolled_->setFocusPolicy(Qt::NoFocus);
+    scrolled_->setWidget(panel);
+
+    auto* client = new QWidget;
+    auto* whole = new QVBoxLayout(client);
+    whole->setContentsMargins(0, 0, 0, 3);
+    whole->setSpacing(0);
+    whole->addWidget(scrolled_);
+    whole->addWidget(information_->StatusBar());
     setCentralWidget(client);
     layout()->setSizeConstraint(QLayout::SetFixedSize);
     FitToScreen();
@@ -45,13 +56,23 @@ TFrmMain::TFrmMain() {
 // How high the title bar is shows only later; desktops have up to 40.
 int TFrmMain::TitleHeight() const { return std::max(40, style()->pixelMetric(QStyle::PM_TitleBarHeight)); }
 
-// On a low screen, as that of a laptop at 150 %, the list of what was read is shorter: the status bar tells when
-// sending fails, and must stay in sight.
+// On a low screen, as that of a laptop at 150 %, the list of what was read is shorter. At 200 % the panel is scrolled.
+// The status bar tells when sending fails, and always stays in sight.
 void TFrmMain::FitToScreen() {
-    const int room = screen()->availableGeometry().height() - TitleHeight() - menuBar()->sizeHint().height();
-    const int missing = std::clamp(657 - room, 0, 272 - InformationPanel::LeastHeight);
-    centralWidget()->setFixedSize(811, 657 - missing);
-    information_->SetHeight(272 - missing);
+    const QSize desktop = screen()->availableGeometry().size();
+    constexpr int StatusBar = 27;
+    const int room_without_title = desktop.height() - menuBar()->sizeHint().height() - StatusBar;
+    const int room = room_without_title - TitleHeight();
+    const int missing = std::clamp(630 - room, 0, 248 - InformationPanel::LeastHeight);
+    QSize size(811, 630 - missing);
+    scrolled_->widget()->setFixedSize(size);
+    information_->SetHeight(248 - missing);
+    if (size.width() > desktop.width() || size.height() > room_without_title) {
+        const int bar = style()->pixelMetric(QStyle::PM_ScrollBarExtent);
+        size = (size + QSize(bar, bar)).boundedTo({desktop.width(), room});
+    }
+    scrolled_->setFixedSize(size);
+    centralWidget()->setFixedSize(size + QSize(0, StatusBar));
     adjustSize();
 }
 

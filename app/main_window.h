@@ -5,6 +5,7 @@
 #include "app/signal_pages.h"
 
 #include <QMainWindow>
+#include <QScrollArea>
 
 namespace kwv {
 
@@ -53,6 +54,7 @@ private:
     void LeaveWhenIdle();
 
     QMetaObject::Connection screen_changes_;
+    QScrollArea* scrolled_;  // all but the menu and the status bar
     QTabWidget* tabs_;
     InformationPanel* information_;
     int running_requests_ = 0;

@@ -97,6 +97,7 @@ void TFrmMain::Apply(SignalPage& page) {
         auto* const field = page.findChild<QLineEdit*>(refusal->Field);
         field->setFocus();
         field->selectAll();  // what is typed now takes the place of what is wrong
+        scrolled_->ensureWidgetVisible(field);
         return;
     }
     ShowOutcome(sending, Send(std::get<std::vector<Command>>(settings), sending.Port));

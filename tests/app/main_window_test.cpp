@@ -426,7 +426,8 @@ TEST(MainWindow, ALetterFindsTheUnitThatIsWrittenWithIt) {
 }
 
 TEST(MainWindow, StatusBarStaysInSightOnALowScreen) {
-    static constexpr int TitleBar = 279;  // leaves about as much as one of 20 on a screen of 800 at 150 %
+    static int TitleBar;
+    TitleBar = 279;  // leaves about as much as one of 20 on a screen of 800 at 150 %
     struct HighTitleBars : QProxyStyle {
         int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override {
             return metric == PM_TitleBarHeight ? TitleBar : QProxyStyle::pixelMetric(metric, option, widget);
@@ -446,10 +447,14 @@ TEST(MainWindow, StatusBarStaysInSightOnALowScreen) {
             panel.Window = std::make_unique<TFrmMain>();
         ShowActive(*panel.Window);
         EXPECT_LE(panel.Window->height() + TitleBar, panel.Window->screen()->availableGeometry().height());
-        EXPECT_LT(panel.Get("btnclear").geometry().bottom(), panel.Get("stat1").geometry().top());
+        EXPECT_TRUE(panel.Get("grp12").rect().contains(panel.Get("btnclear").geometry()));
         EXPECT_GT(panel.Get("btnRead").geometry().top(), panel.Get("rb7").parentWidget()->geometry().bottom());
         EXPECT_GT(panel.Get("btnRead").geometry().left(), panel.Get("mmo1").geometry().right());
     }
+    TitleBar = 450;  // at 200 %
+    tell_of_screen();
+    EXPECT_LE(panel.Window->height() + TitleBar, panel.Window->screen()->availableGeometry().height());
+    EXPECT_EQ(panel.Get("stat1").visibleRegion().boundingRect().height(), panel.Get("stat1").height());
     QApplication::setStyle(new QProxyStyle);
     tell_of_screen();
     EXPECT_EQ(panel.Window->height(), height);
