@@ -76,9 +76,11 @@ void TqvCustomEdit::ValidateOnExit(FireExit fire_exit) {
     FinishChanges();
 }
 
+// What is stored may be saved by now, so Escape goes back no further than here.
 void TqvCustomEdit::StoreOwnTyping() {
     const auto by_code = AsUserAction(false);
-    ValidateAndPost(Post::Yes);
+    if (ValidateAndPost(Post::Yes) && !IsReleased())
+        RememberValueOnEntry();
 }
 
 // The change events come last, so that their handlers find the value posted.

@@ -390,6 +390,16 @@ TEST_F(CustomEdit, ARefusedTextIsToldOnceToAProgramThatWantsItStored) {
     form->StoreTyping();
 }
 
+TEST_F(CustomEdit, EscapeLeavesWhatTheProgramHasStored) {
+    TabIntoAAndType(u"saved"_s);
+    form->StoreTyping();
+    for (int times = 0; times < 2; ++times) {
+        hand.Type(u"more"_s);
+        hand.Key(u"Esc"_s);
+        EXPECT_EQ(a.EditValue().ToString(), u"saved");
+    }
+}
+
 TEST_F(CustomEdit, ACopyOfABoundEditorShowsTheStoredValue) {
     const auto copy_of = [](TWinControl& edit) {
         QImage image(edit.Width(), edit.Height(), QImage::Format_RGB32);
