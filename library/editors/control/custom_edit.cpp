@@ -155,7 +155,12 @@ void TqvCustomEdit::ItemPropertiesChanged(TqvEditRepositoryItem&) {
 void TqvCustomEdit::ApplyPropertiesChange() {
     is_validated_ = false;
     ApplyReadOnly();
-    if (EditModified() && IsValueReadOnly()) {  // What was typed can neither become the value nor be taken back.
+    if (EditModified() && IsValueReadOnly() && !is_validating_ && !is_posting_) {
+        // From now on nobody can correct or take back what was typed, so it becomes the value, or goes with a message.
+        if (!binding_->ReadOnly())
+            Guarded([this] { StoreOwnTyping(); });
+        if (IsReleased())
+            return;
         FinishChanges();
         binding_->RefreshDisplayValue();
     }

@@ -400,6 +400,24 @@ TEST_F(CustomEdit, EscapeLeavesWhatTheProgramHasStored) {
     }
 }
 
+TEST_F(CustomEdit, WhatIsTypedBecomesTheValueWhenTheEditorTurnsReadOnly) {
+    TabIntoAAndType(u"x"_s);
+    log.clear();
+    a.Properties().SetReadOnly(true);
+    EXPECT_THAT(TakeLog(), ElementsAre("value"));
+    EXPECT_EQ(a.EditValue().ToString(), u"x");
+    EXPECT_FALSE(a.EditModified());
+
+    a.Properties().SetReadOnly(false);
+    a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
+    hand.Type(u"y"_s);
+    a.Properties().SetReadOnly(true);
+    EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
+    EXPECT_EQ(a.ComposeDisplayText(), u"x");
+    b.SetFocus();
+    EXPECT_TRUE(b.Focused());
+}
+
 TEST_F(CustomEdit, ACopyOfABoundEditorShowsTheStoredValue) {
     const auto copy_of = [](TWinControl& edit) {
         QImage image(edit.Width(), edit.Height(), QImage::Format_RGB32);

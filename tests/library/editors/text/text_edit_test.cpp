@@ -97,7 +97,7 @@ TEST_F(TextEdit, NothingChangesTheTextWhileOnEditingRefuses) {
     EXPECT_FALSE(edit.EditModified());
 }
 
-TEST_F(TextEdit, TurningReadOnlyGivesUpWhatIsTypedAndComposed) {
+TEST_F(TextEdit, TurningReadOnlyGivesUpWhatIsComposed) {
     auto& edit = AddEdit(u"a");
     const auto caret = [&] { return form->Widget()->inputMethodQuery(Qt::ImCursorRectangle).toRect(); };
     Enter(edit);
@@ -106,11 +106,6 @@ TEST_F(TextEdit, TurningReadOnlyGivesUpWhatIsTypedAndComposed) {
     edit.Properties().SetReadOnly(true);
     Compose({});
     EXPECT_EQ(caret(), behind_value);
-
-    edit.Properties().SetReadOnly(false);
-    hand.Type(u"xy"_s);
-    edit.Properties().SetReadOnly(true);
-    EXPECT_EQ(edit.Text(), u"a"_s);
 }
 
 TEST_F(TextEdit, UndoBringsNothingFromTheLastCell) {
