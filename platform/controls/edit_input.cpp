@@ -34,6 +34,25 @@ constexpr struct {
     {26, WM_UNDO},
 };
 
+// While the mouse selects and rests beyond an edge, the text goes on scrolling there. There is one mouse, so one timer
+// will do.
+void RepeatMoveBeyondEdge(TCustomEdit& edit) {
+    constexpr int Interval = 100;
+    static WeakLink<TTimer> repeating;
+    if (repeating)
+        return;
+    repeating = Create<TTimer>(&edit);
+    repeating->SetInterval(Interval);
+    repeating->SetOnTimer([&edit](TPersistent&) {
+        const Desk& desk = Desk::Get();
+        const TPoint at = edit.ScreenToClient(desk.Pointer());
+        if (desk.Shift().testFlag(Shift::Left) && !edit.ClientRect().Contains(at))
+            edit.Perform({.Msg = WM_MOUSEMOVE, .At = at, .Shift = desk.Shift()});
+        else
+            Release(repeating.Get());
+    });
+}
+
 }  // namespace
 
 // --- keys
@@ -105,8 +124,11 @@ void TCustomEdit::HandleMouse(const TMessage& message) {
             return Report();
         case WM_LBUTTONDBLCLK: core_.SelectWordAt(message.At); return Report();
         case WM_MOUSEMOVE:
-            if (selecting_)
-                core_.DragTo(message.At);
+            if (!selecting_)
+                return;
+            core_.DragTo(message.At);
+            if (!ClientRect().Contains(message.At))
+                RepeatMoveBeyondEdge(*this);
             return Report();
         default: selecting_ = false; return;
     }

@@ -1,5 +1,6 @@
 #include "platform/controls/memo.h"
 
+#include "platform/base/clock.h"
 #include "tests/platform/controls/control_test.h"
 
 #include <random>
@@ -52,6 +53,32 @@ TEST_F(MemoTest, WrappedRowsCount) {
     EXPECT_EQ(memo->Perform(EM_LINEINDEX, 1), 15);
     memo->SetScrollBars(ScrollStyle::Vertical);
     EXPECT_GT(memo->Perform(EM_LINEINDEX, -1), 8);
+}
+
+TEST_F(MemoTest, ScrollsOnWhileTheMouseSelectsAndRestsBeyondAnEdge) {
+    Clock::Hold(QDateTime::currentDateTime());
+    Show();
+    memo->SetText(u"a\r\n"_s.repeated(20));
+    hand.Move(*memo, 3, 15);
+    hand.Press();
+    const auto selected_after_a_second = [&] {
+        for (int tenth = 0; tenth < 10; ++tenth) {
+            Clock::Advance(100);
+            Settle();
+        }
+        return memo->SelLength();
+    };
+    hand.Move(*memo, 3, 36);
+    const int at_once = memo->SelLength();
+    EXPECT_GE(selected_after_a_second(), at_once + 30);
+    hand.Move(*memo, 3, 25);
+    const int inside = memo->SelLength();
+    EXPECT_EQ(selected_after_a_second(), inside);
+    hand.Move(*memo, 3, -6);
+    selected_after_a_second();
+    EXPECT_EQ(memo->CaretPos().Y, 0);
+    hand.Release();
+    Clock::Release();
 }
 
 TEST_F(MemoTest, ScrollsAndKeepsStripsFree) {
