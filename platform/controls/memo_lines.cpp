@@ -3,6 +3,7 @@
 #include "platform/base/change_lock.h"
 #include "platform/controls/edit.h"
 #include "platform/drawing/line_breaks.h"
+#include "platform/drawing/text.h"
 
 namespace kwv {
 
@@ -36,8 +37,57 @@ QStringList& MemoLines::Changed() {
 }
 
 void MemoLines::EndUpdate() {
-    if (updating_ > 0 && --updating_ == 0 && waiting_)
-        memo_.SetText(std::exchange(waiting_, {})->join(LineBreak));
+    if (updating_ == 0 || --updating_ > 0 || !waiting_)
+        return;
+    const QString text = std::exchange(waiting_, {})->join(LineBreak);
+    if (!std::exchange(is_new_text_, false))
+        return ChangeText(text);
+    changes_.clear();
+    memo_.SetText(text);
+}
+
+// What is selected and what is in view stay. Whoever sees the end goes on to see it, as in a log.
+void MemoLines::ChangeText(QString text) {
+    const std::vector<LineChange> changes = std::exchange(changes_, {});
+    const int caret = memo_.Caret(), anchor = 2 * memo_.SelStart() + memo_.SelLength() - caret;
+    const Place caret_before = PlaceOf(caret), anchor_before = PlaceOf(anchor);
+    const int caret_top = memo_.PlaceOf(caret).Y, left = memo_.PlaceOf(0).X;
+    const bool sees_end = caret_before.IsEnd && caret_top >= 0 && caret_top < memo_.ClientRect().Height();
+    const int first = sees_end ? caret : memo_.FirstVisibleCharacter(), top = memo_.PlaceOf(first).Y;
+    const Place first_before = PlaceOf(first);
+    memo_.SetText(text);
+    if (memo_.IsReleased() || memo_.GetText().size() != text.size())
+        return;  // by a handler
+
+    const auto position_now = [&](const Place& before) {
+        if (before.IsEnd)
+            return int(text.size());
+        auto [line, column, is_end] = before;
+        for (const auto& [index, added] : changes) {
+            if (line == index && added < 0)
+                column = 0;  // it is gone
+            if (line >= index)
+                line = std::max(line + added, index);
+        }
+        qsizetype start = 0;
+        for (; line > 0; --line)
+            start = text.indexOf(u'\n', start) + 1;
+        return int(std::min(start + column, text.size()));
+    };
+    memo_.Select(position_now(anchor_before), position_now(caret_before));
+    const int moved = memo_.PlaceOf(0).X - left;
+    if (sees_end)
+        return void(memo_.Perform(EM_LINESCROLL, std::min(moved, 0)));  // a long line isn't followed to the right
+    const int lower = memo_.PlaceOf(position_now(first_before)).Y - top;
+    memo_.Perform(EM_LINESCROLL, moved, lower / FontHeight(memo_.Font()));
+}
+
+MemoLines::Place MemoLines::PlaceOf(int position) const {
+    const QString text = memo_.GetText();
+    if (position == text.size())
+        return {.IsEnd = true};
+    const QStringView above = QStringView(text).first(position);
+    return {.Line = int(above.count(u'\n')), .Column = position - int(above.lastIndexOf(u'\n')) - 1};
 }
 
 QString MemoLines::Get(int index) const {
@@ -55,6 +105,7 @@ void MemoLines::Put(int index, const QString& text) {
 
 void MemoLines::Insert(int index, const QString& text, TPersistent*) {
     CheckListIndex(index, Count() + 1);
+    changes_.push_back({index, std::max(int(LinesOf(text).size()), 1)});
     if (ReplaceInText(index, 0, text))
         return;
     const Updating update(*this);
@@ -63,6 +114,7 @@ void MemoLines::Insert(int index, const QString& text, TPersistent*) {
 
 void MemoLines::Delete(int index) {
     CheckListIndex(index, Count());
+    changes_.push_back({index, -1});
     if (ReplaceInText(index, 1, {}))
         return;
     const Updating update(*this);
@@ -94,13 +146,14 @@ bool MemoLines::ReplaceInText(int index, int removed, const std::optional<QStrin
     lines_.remove(index, removed);
     if (added)
         lines_.insert(index, *added);
-    memo_.SetText(text_);
+    ChangeText(text_);
     return true;
 }
 
 void MemoLines::Clear() {
     const Updating update(*this);
     Changed().clear();
+    is_new_text_ = true;
 }
 
 QString MemoLines::Text() const { return Now().join(LineBreak); }
@@ -108,6 +161,7 @@ QString MemoLines::Text() const { return Now().join(LineBreak); }
 void MemoLines::SetText(const QString& text) {
     const Updating update(*this);
     Changed() = LinesOf(text);
+    is_new_text_ = true;
 }
 
 }  // namespace kwv

@@ -1,5 +1,6 @@
 #include "platform/controls/memo.h"
 
+#include "platform/base/change_lock.h"
 #include "platform/base/clock.h"
 #include "tests/platform/controls/control_test.h"
 
@@ -145,6 +146,41 @@ TEST_F(MemoTest, ItsLinesChangeOneByOneAsInAPlainList) {
         plain = joined.isEmpty() ? QStringList() : joined.split(u"\r\n"_s);
         ASSERT_EQ(memo->Lines().Lines(), plain) << "step " << step;
     }
+}
+
+TEST_F(MemoTest, ALogIsFollowedOrReadInPeace) {
+    memo->SetScrollBars(ScrollStyle::Horizontal);  // it shows two rows
+    Show();
+    const auto top = [&] { return memo->FirstVisibleCharacter() / 3; };
+    const auto row_at_top = [&] { return memo->Lines().Get(top()); };
+    for (char letter = 'a'; letter <= 'j'; ++letter)
+        memo->Lines().Add(QChar(letter));
+    const int end = memo->Caret();
+    EXPECT_EQ(end, 28);
+    EXPECT_GE(memo->PlaceOf(end).Y, 0);
+    EXPECT_LT(memo->PlaceOf(end).Y, memo->ClientRect().Height());
+
+    memo->Select(7, 6);  // "c"
+    memo->Perform(EM_LINESCROLL, 0, 2);
+    const QString seen = row_at_top();
+    const auto expect_the_same = [&](const char* after) {
+        EXPECT_EQ(row_at_top(), seen) << after;
+        EXPECT_EQ(memo->SelText(), u"c"_s) << after;
+        EXPECT_EQ(memo->Caret(), memo->SelStart()) << after;
+    };
+    memo->Lines().Add(u"k"_s);
+    expect_the_same("a line at the end");
+    memo->Lines().Delete(0);
+    expect_the_same("the first line is gone");
+    {
+        const Updating update(memo->Lines());
+        memo->Lines().Add(u"l"_s);
+        memo->Lines().Delete(0);
+    }
+    expect_the_same("both in one update");
+
+    memo->Lines().SetText(u"x\ny\nz"_s);
+    EXPECT_EQ(memo->Caret(), 0) << "a new text is read from its start";
 }
 
 TEST_F(MemoTest, ItsLinesAreAList) {
