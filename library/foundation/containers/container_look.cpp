@@ -2,6 +2,7 @@
 #include "library/foundation/containers/container.h"
 
 #include "library/base/geometry.h"
+#include "library/foundation/drawing/color_mixing.h"
 #include "library/foundation/drawing/color_schemes.h"
 
 namespace kwv {
@@ -81,7 +82,10 @@ ContainerColors TqvContainer::GetSkinColors() const {
     ContainerColors colors{painter->Color(PainterColor::Editor), painter->Color(PainterColor::EditorText)};
     if (ParentColor() || GetActiveStyle().IsStyleValueAssigned(csvColor))
         colors.Background = clDefault;
-    if (GetActiveStyle().IsStyleValueAssigned(csvTextColor))
+    // Letters for dark editors can't be read on a light form, on which a check box has its caption.
+    const bool is_on_other_ground = colors.Background == clDefault && colors.Text != clDefault;
+    if (GetActiveStyle().IsStyleValueAssigned(csvTextColor) ||
+        (is_on_other_ground && !IsReadableOn(GetActiveStyle().Color(), colors.Text)))
         colors.Text = clDefault;
     return colors;
 }

@@ -9,8 +9,12 @@
 namespace kwv {
 
 TColor TqvCustomLookAndFeelPainter::Color(PainterColor which) const {
-    if (which == PainterColor::EditorContent && Color(PainterColor::Editor) != clDefault)
-        return Color(PainterColor::Editor);
+    // A calendar has the colours of editors where the look gives them any, and else those of rows.
+    const PainterColor of_editors = which == PainterColor::EditorContent     ? PainterColor::Editor
+                                    : which == PainterColor::CalendarDayText ? PainterColor::EditorText
+                                                                             : which;
+    if (of_editors != which && Color(of_editors) != clDefault)
+        return Color(of_editors);
     return Resolve(*FindPainterColor(CommonPainterColors(), which));
 }
 

@@ -94,7 +94,7 @@ void TqvCustomCheckListBox::DrawItem(TCanvas& canvas, int index, const TRect& re
 }
 
 TColor TqvCustomCheckListBox::ItemTextColor(bool is_enabled) const {
-    return (is_enabled ? GetActiveStyle() : Style(ContainerState::Disabled)).TextColor();
+    return is_enabled ? GetActiveDisplayFont().Color : Style(ContainerState::Disabled).TextColor();
 }
 
 void TqvCustomCheckListBox::DrawItemText(TCanvas& canvas, const QString& text, const TRect& rect) const {

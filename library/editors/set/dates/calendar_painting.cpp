@@ -5,6 +5,7 @@
 #include "library/data/dates/date_arithmetic.h"
 #include "library/data/dates/date_text.h"
 #include "library/foundation/drawing/canvas_text.h"
+#include "library/foundation/drawing/color_mixing.h"
 #include "library/foundation/look/painters.h"
 #include "library/foundation/look/shapes.h"
 
@@ -95,9 +96,10 @@ private:
             canvas_.FillRect(cell, painter_.Color(CalendarSelectedDay));
         if (is_today)
             FrameRect(canvas_, cell, painter_.Color(CalendarTodayFrame));
+        const bool is_today_readable = IsReadableOn(content_.Color, painter_.Color(CalendarTodayText));
         const PainterColor color = is_selected                     ? CalendarSelectedDayText
                                    : !content_.Sheet.Contains(day) ? CalendarInactiveDayText
-                                   : is_today                      ? CalendarTodayText
+                                   : is_today && is_today_readable ? CalendarTodayText
                                                                    : CalendarDayText;
         if (content_.Sheet.CanChoose(day))
             PaintAtRight(cell, DateToDayText(day), color);

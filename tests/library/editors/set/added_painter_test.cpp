@@ -125,21 +125,41 @@ TEST_F(AddedPainter, DrawsTheChecksOfABoxAndOfAList) {
     TqvCheckListBox& list = *Create<TqvCheckListBox>(form.get());
     list.Style().LookAndFeel().SetNativeStyle(false);
     list.SetParent(form.get());
-    list.Items().Add(QString());
+    list.Style().SetFont(BoxFont());
+    list.Items().Add(u"A"_s);
     EXPECT_EQ(PictureOf(list, 16, 12), R"(
 ????????????????
 ?--------------?
 ?-............-?
-?-............-?
-?-............-?
-?-............-?
-?-............-?
-?-.cccc.......-?
-?-.cccc.......-?
-?-.cccc.......-?
+?-.........iii-?
+?-.........iii-?
+?-.cccc....iii-?
+?-.cccc....iii-?
+?-.cccc....iii-?
+?-.cccc....iii-?
+?-.........iii-?
 ?--------------?
 ????????????????
 )");
+}
+
+TEST_F(AddedPainter, HasNoLightLettersWhereItsDarkGroundIsMissing) {
+    struct LightInk : PartsPainter {
+        TColor Color(PainterColor which) const override {
+            return which == PainterColor::EditorText ? clWhite : PartsPainter::Color(which);
+        }
+    };
+    static const LightInk light;
+    ExtendedStylePainterList().Register(u"Light"_s, light);
+    auto& edit = AddEditor<TqvButtonEdit>(Variant::Null());
+    auto& box = AddEditor<TqvCheckBox>(false);
+    box.SetParentColor(true);
+    for (const TqvCustomEdit* const editor : std::initializer_list<TqvCustomEdit*>{&edit, &box})
+        editor->Style().LookAndFeel().SetSkinName(u"Light"_s);
+    EXPECT_EQ(edit.GetActiveDisplayFont().Color, clWhite);
+    EXPECT_EQ(box.GetActiveDisplayFont().Color, clBlack);
+    form.reset();
+    ExtendedStylePainterList().Unregister(u"Light"_s);
 }
 
 TEST_F(AddedPainter, DrawsAGroupBoxWithItsCaptionInAStrip) {

@@ -297,6 +297,18 @@ TEST(Painters, TakeColorsFromTheLookThatAsks) {
     };
     EXPECT_EQ(WhiteEditors().Color(EditorContent), clWhite);
     EXPECT_EQ(FlatPainter().Color(EditorContent), clWindow);
+    // Whoever changes what lies below a text and the text itself has changed both for the calendar as well.
+    struct LightOnDark : TqvFlatLookAndFeelPainter {
+        TColor Color(PainterColor which) const override {
+            return which == Header || which == Editor           ? clNavy
+                   : which == HeaderText || which == EditorText ? clWhite
+                                                                : TqvFlatLookAndFeelPainter::Color(which);
+        }
+    };
+    for (const PainterColor ground : {CalendarHeader, EditorContent})
+        EXPECT_EQ(LightOnDark().Color(ground), clNavy);
+    for (const PainterColor text : {CalendarHeaderText, CalendarDayText})
+        EXPECT_EQ(LightOnDark().Color(text), clWhite);
     EXPECT_EQ(Office11Painter().Color(SpareColorW), Office11Color(Office11::Spare));
     EXPECT_EQ(StandardPainter().Color(SpareColorM), clWindow);
     EXPECT_EQ(NativePainter().Color(SpareColorM), Rgb(255, 255, 213));
