@@ -28,7 +28,11 @@ TqvViewParams TqvGridNewItemRowViewInfo::GetViewParams() {
     return GridView().Styles().ResolveAttributes(GetInfoTextStyleIndex(), &row);
 }
 
-int TqvGridNewItemRowViewInfo::CalculateCellHeight() { return RecordsViewInfo().DataRowHeight(); }
+int TqvGridNewItemRowViewInfo::CalculateCellHeight() {
+    const TqvGridRowsViewInfo& rows = RecordsViewInfo();
+    const int text_height = Options().InfoText().isEmpty() ? 0 : FontHeight(GetViewParams().Font);
+    return std::max(rows.DataRowHeight(), rows.RowHeightOfContentHeight(text_height + 2 * GridCellTextOffset));
+}
 
 int TqvGridNewItemRowViewInfo::GetCellLeft(int index) const {
     return GridViewInfo().HeaderViewInfo().Item(index).GetAreaBounds().Left;

@@ -111,7 +111,13 @@ int TqvGridGroupRowViewInfo::CalculateHeight() {
     const TqvGridRowsViewInfo& rows = RecordsViewInfo();
     int height = rows.GroupRowHeight();
     if (GridView().OptionsView().GroupRowHeight() == 0) {
-        const TqvViewParams params = GridView().Styles().GetGroupParams(&GridRecord(), -1);
+        TqvViewParams params = GridView().Styles().GetGroupParams(&GridRecord(), -1);
+        for (std::size_t index = 0; index < summaries_.size(); ++index) {
+            const TFont font =
+                GridView().Styles().GetGroupSummaryCellParams(&GridRecord(), summaries_[index]->SummaryItem()).Font;
+            if (FontHeight(font) > FontHeight(params.Font))
+                params.Font = font;
+        }
         StopIfOutdated();
         height = rows.GetGroupRowHeight(TqvGridRowsViewInfo::GroupHeight::Usual, params);
     }

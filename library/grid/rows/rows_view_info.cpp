@@ -16,6 +16,22 @@
 
 namespace kwv {
 
+namespace {
+
+using Parts = TqvGridTableViewStyles;
+
+// The fonts that the view's styles have for some of the rows. Where the height of a row doesn't follow from its own
+// texts, it has to do for these as well.
+std::vector<TFont> GetFontsOfSomeRows(const TqvGridTableView& view, std::initializer_list<int> parts) {
+    std::vector<TFont> fonts;
+    for (const int part : parts)
+        if (!view.Styles().UsesDefaultFont(part))
+            fonts.push_back(view.Styles().ResolveAttributes(part).Font);
+    return fonts;
+}
+
+}  // namespace
+
 TqvGridRowsViewInfo::TqvGridRowsViewInfo(TqvGridTableViewInfo& view_info) : TqvCustomGridRecordsViewInfo(view_info) {}
 
 TqvGridRowsViewInfo::~TqvGridRowsViewInfo() = default;
@@ -169,14 +185,20 @@ int TqvGridRowsViewInfo::CalculateDataRowHeight() const {
 
 int TqvGridRowsViewInfo::CalculateDefaultDataRowHeight() const {
     const TqvGridTableView& view = GridView();
+    std::vector<TFont> fonts;
+    if (!GetAutoDataCellHeight())
+        fonts = GetFontsOfSomeRows(view,
+                                   {Parts::vsContentEven, Parts::vsContentOdd, Parts::vsInactive, Parts::vsSelection});
+    fonts.emplace_back();  // that of the column
     int height = 0;
     if (view.VisibleColumnCount() == 0)
         height = FontHeight(view.Styles().GetRecordContentParams(nullptr, nullptr).Font) + 2 * GridCellTextOffset;
     for (int index = 0; index < view.VisibleColumnCount(); ++index) {
         TqvGridColumn& column = view.VisibleColumn(index);
-        const TFont font = view.Styles().GetDataCellParams(nullptr, &column).Font;
+        fonts.back() = view.Styles().GetDataCellParams(nullptr, &column).Font;
         GridViewInfo().StopIfOutdated();
-        height = std::max(height, column.CalculateDefaultCellHeight(GridViewInfo().Canvas(), font));
+        for (const TFont& font : fonts)
+            height = std::max(height, column.CalculateDefaultCellHeight(GridViewInfo().Canvas(), font));
     }
     return RowHeightOfContentHeight(height);
 }
@@ -218,8 +240,10 @@ int TqvGridRowsViewInfo::GetDefaultGroupRowHeight(GroupHeight kind) const {
 }
 
 int TqvGridRowsViewInfo::GetGroupRowHeight(GroupHeight kind, const TqvViewParams& params) const {
-    const int expander = GridView().LookAndFeelPainter().ExpanderExtent();
-    const int height = std::max(FontHeight(params.Font), expander) + 2 * GridCellTextOffset;
+    int height = std::max(FontHeight(params.Font), GridView().LookAndFeelPainter().ExpanderExtent());
+    for (const TFont& font : GetFontsOfSomeRows(GridView(), {Parts::vsInactive, Parts::vsSelection}))
+        height = std::max(height, FontHeight(font));
+    height += 2 * GridCellTextOffset;
     if (GridView().OptionsView().GroupRowStyle() == TqvGridGroupRowStyle::Standard)
         return RowHeightOfContentHeight(height);
     return (kind == GroupHeight::Least ? height : 2 * height) + GetGroupRowSeparatorWidth();

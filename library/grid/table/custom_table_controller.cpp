@@ -64,6 +64,8 @@ void TqvCustomGridTableController::ViewLostFocus() {
 
 void TqvCustomGridTableController::ControlFocusChanged() {
     TqvCustomGridController::ControlFocusChanged();
+    if (GridView().RecordHeightFollowsFocus())
+        GridView().PostSizeChange();
     InvalidateSelection();
 }
 

@@ -9,6 +9,7 @@
 #include "library/grid/options/options_view.h"
 #include "library/grid/rows/record_view_info.h"
 #include "library/grid/rows/records_view_info.h"
+#include "library/grid/styles/custom_table_view_styles.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/view_info_cache.h"
@@ -74,7 +75,9 @@ void TqvCustomGridTableView::FollowRecordUpdate(int record) {
 }
 
 void TqvCustomGridTableView::FollowSelectionChange(const TqvSelectionChangedInfo& info) {
-    if (info.Rows.empty())
+    if (RecordHeightFollowsFocus())
+        PostSizeChange();
+    else if (info.Rows.empty())
         PostLayoutChange();
     for (const int row : info.Rows)
         InvalidateRow(row);
@@ -181,7 +184,11 @@ bool TqvCustomGridTableView::RecordHeightFollowsData() const {
            std::ranges::any_of(Items(), [](const TqvCustomGridTableItem* item) { return bool(item->OnGetProperties); });
 }
 
+// A font of the selection may need more room, or wrap a text elsewhere.
 bool TqvCustomGridTableView::RecordHeightFollowsFocus() const {
+    using Parts = TqvCustomGridTableViewStyles;
+    if (!Styles().UsesDefaultFont(Parts::vsSelection) || !Styles().UsesDefaultFont(Parts::vsInactive))
+        return RecordHeightFollowsData();
     return OptionsView().ShowEditButtons() == TqvGridShowEditButtons::ForFocusedRecord &&
            ViewInfo().RecordsViewInfo().GetAutoDataRecordHeight();
 }

@@ -5,6 +5,7 @@
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/preview.h"
+#include "library/grid/styles/table_view_styles.h"
 #include "library/grid/view/grid_hints.h"
 #include "platform/drawing/qt_graphics.h"
 #include "platform/values/dates.h"
@@ -128,6 +129,36 @@ TEST_F(DataRows, GrowOnlyWhereTheirOwnTextNeedsIt) {
     EXPECT_THAT(RowHeights(), ElementsAre(15, 25, 15, 15, 15)) << "a column out of view counts too";
     city->SetWidth(300);
     EXPECT_THAT(RowHeights(), ElementsAre(15, 15, 15, 15, 15));
+}
+
+TEST_F(DataRows, HaveRoomForTheLettersOfTheirStyles) {
+    using Parts = TqvGridTableViewStyles;
+    TFont font = BoxFont();
+    font.Height = -20;
+    auto* const large = Create<TqvStyle>(form.get());
+    large->SetFont(font);
+    const int as_high_as_large = 15 - FontHeight(BoxFont()) + FontHeight(font);
+    view->OptionsView().SetDataRowHeight(0);
+    for (const int part : {Parts::vsContentEven, Parts::vsContentOdd, Parts::vsInactive, Parts::vsSelection}) {
+        view->Styles().SetStyle(part, large);
+        EXPECT_THAT(RowHeights(), testing::Each(as_high_as_large)) << part;
+        view->Styles().SetStyle(part, nullptr);
+    }
+
+    // Where each has its own height, that follows the selection.
+    view->OptionsView().SetCellAutoHeight(true);
+    view->Styles().SetSelection(large);
+    Site().SetFocus();
+    Controller().SetFocusedRowIndex(1);
+    EXPECT_THAT(RowHeights(), ElementsAre(15, as_high_as_large, 15, 15, 15));
+    hand.Key("Down");
+    EXPECT_THAT(RowHeights(), ElementsAre(15, 15, as_high_as_large, 15, 15));
+    view->OptionsSelection().SetMultiSelect(true);
+    hand.Key("Shift+Down");
+    EXPECT_THAT(RowHeights(), ElementsAre(15, 15, as_high_as_large, as_high_as_large, 15));
+    EXPECT_TRUE(LooksFresh());
+    Add("other", 0, 320)->SetFocus();
+    EXPECT_THAT(RowHeights(), testing::Each(15));
 }
 
 TEST_F(DataRows, TakeTheHeightThatAHandlerGivesTheirHighestCell) {

@@ -4,6 +4,7 @@
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/table_painter.h"
 #include "library/grid/rows/group_row_view_info.h"
+#include "library/grid/styles/table_view_styles.h"
 #include "tests/library/grid/rows/sample_rows.h"
 
 #include <random>
@@ -68,6 +69,18 @@ TEST_F(GroupRows, ShowCaptionAndSummariesAndOpenByTheirButton) {
     EXPECT_EQ(Controller().FocusedRowIndex(), 3);
     hand.DoubleClick(Site(), 200, 125);
     EXPECT_EQ(Rows(), "[Wuhan] Li Bo [Xian] [Yulin] Di");
+}
+
+TEST_F(GroupRows, HaveRoomForTheLettersOfTheirStyles) {
+    TFont font = BoxFont();
+    font.Height = -20;
+    auto* const large = Create<TqvStyle>(form.get());
+    large->SetFont(font);
+    for (const int part : {TqvGridTableViewStyles::vsGroupSummary, TqvGridTableViewStyles::vsSelection}) {
+        view->Styles().SetStyle(part, large);
+        EXPECT_THAT(RowHeights(), testing::Each(testing::Ge(FontHeight(font)))) << part;
+        view->Styles().SetStyle(part, nullptr);
+    }
 }
 
 TEST_F(GroupRows, PlaceTheirSummariesAsTheLayoutSays) {
