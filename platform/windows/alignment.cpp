@@ -5,6 +5,28 @@
 
 namespace kwv {
 
+namespace {
+
+// An aligned control has no anchors. In their place `anchored_in_` tells where it stands among those at its edge, and
+// has this width. Whoever was moved since the last layout has no place there yet.
+constexpr int InRow = std::numeric_limits<int>::min();
+
+// Those that are hidden show while their form is designed.
+bool TakesRoom(const TControl& child) { return child.Visible() || child.Parent()->Is(ComponentState::Designing); }
+
+// Grows from the edge inwards.
+int DistanceFromEdge(Align edge, const TRect& place) {
+    switch (edge) {
+        case Align::Top: return place.Top;
+        case Align::Bottom: return -place.Bottom;
+        case Align::Left: return place.Left;
+        case Align::Right: return -place.Right;
+        default: return 0;
+    }
+}
+
+}  // namespace
+
 void TControl::SetAlign(kwv::Align value) {
     if (std::exchange(align_, value) == value)
         return;
@@ -14,7 +36,8 @@ void TControl::SetAlign(kwv::Align value) {
 
 void TControl::SetAnchors(kwv::Anchors value) {
     anchors_ = value;
-    RememberPlace();
+    if (align_ == kwv::Align::None)
+        RememberPlace();
 }
 
 // Anchors are reckoned from here, however often the parent is resized in between: so nothing is lost to rounding, nor
@@ -58,10 +81,18 @@ void TWinControl::AlignAround(TControl* child) {
 void TWinControl::AlignControls(TControl* control, TRect& area) {
     AdjustClientRect(area);
     for (const auto align :
-         {kwv::Align::Top, kwv::Align::Bottom, kwv::Align::Left, kwv::Align::Right, kwv::Align::Client})
-        for (const WeakLink<TControl>& child : AlignedTo(align, control))
-            if (child && child->Parent() == this)
+         {kwv::Align::Top, kwv::Align::Bottom, kwv::Align::Left, kwv::Align::Right, kwv::Align::Client}) {
+        int distance = DistanceFromEdge(align, area);
+        for (const WeakLink<TControl>& child : AlignedTo(align, control)) {
+            if (child && child->Parent() == this && TakesRoom(*child))
                 PlaceAligned(*child, area);
+            if (!child || child->Parent() != this || child->Align() != align || align == kwv::Align::Client)
+                continue;
+            const bool lies = align == kwv::Align::Top || align == kwv::Align::Bottom;
+            child->anchored_in_ = {InRow, distance};
+            distance += std::max(lies ? child->Height() : child->Width(), 1);
+        }
+    }
     std::vector<WeakLink<TControl>> anchored;
     std::ranges::copy_if(controls_, std::back_inserter(anchored),
                          [](const TControl* child) { return child->Align() == kwv::Align::None; });
@@ -70,23 +101,22 @@ void TWinControl::AlignControls(TControl* control, TRect& area) {
             FollowAnchors(*child);
 }
 
-// Those at one edge, the outermost first. Of two at the same place the one that has just moved goes first.
+// Those at one edge, the outermost first. Whoever is hidden keeps its place among them, and so does who is only sized.
+// Of two at the same place the one that has just moved goes first.
 std::vector<WeakLink<TControl>> TWinControl::AlignedTo(kwv::Align align, const TControl* moved) const {
-    std::vector<TControl*> row;
+    std::vector<TControl*> row, newcomers;
     for (TControl* const child : controls_)
-        if (child->Align() == align && (child->Visible() || Is(ComponentState::Designing)))
-            row.insert(child == moved ? row.begin() : row.end(), child);
-    const auto distance = [&](const TControl* child) {
-        switch (align) {
-            case kwv::Align::Top: return child->Top();
-            case kwv::Align::Bottom: return -(child->Top() + child->Height());
-            case kwv::Align::Left: return child->Left();
-            case kwv::Align::Right: return -(child->Left() + child->Width());
-            default: return 0;
-        }
-    };
-    if (!std::ranges::is_sorted(row, {}, distance))  // mostly they stand where they belong
-        std::ranges::stable_sort(row, {}, distance);
+        if (child->Align() == align && (align != kwv::Align::Client || TakesRoom(*child)))
+            (child->anchored_in_.Width == InRow ? row : newcomers).push_back(child);
+    const auto distance = [align](const TControl* child) { return DistanceFromEdge(align, child->BoundsRect()); };
+    std::ranges::stable_sort(row, {}, [](const TControl* child) { return child->anchored_in_.Height; });
+    std::ranges::stable_sort(newcomers, {}, distance);
+    for (TControl* const child : newcomers) {
+        const bool goes_first = child == moved || !TakesRoom(*child);
+        const int limit = distance(child) + (goes_first ? 0 : 1);
+        const auto is_behind = [&](const TControl* other) { return TakesRoom(*other) && distance(other) >= limit; };
+        row.insert(std::ranges::find_if(row, is_behind), child);
+    }
     return {row.begin(), row.end()};
 }
 

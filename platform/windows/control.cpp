@@ -84,7 +84,8 @@ void TControl::SetBounds(int left, int top, int width, int height) {
     top_ = top;
     width_ = std::clamp(width, 0, Far);
     height_ = std::clamp(height, 0, Far);
-    if (!parent_ || !parent_->IsAligning())
+    const bool is_only_sized = BoundsRect().TopLeft() == before.TopLeft();
+    if (!(parent_ && parent_->IsAligning()) && !(is_only_sized && align_ != kwv::Align::None))
         RememberPlace();
     if (BoundsRect() == before)
         return;

@@ -28,8 +28,9 @@ void TWinControl::ScaleControls(int multiplier, int divisor) {
             child->ChangeScale(multiplier, divisor);
     const TRect client = ClientRect();  // which follows them, so their anchors are reckoned from its new size
     for (TControl* const child : controls_)
-        child->anchored_in_ = {MulDiv(client.Width(), multiplier, divisor),
-                               MulDiv(client.Height(), multiplier, divisor)};
+        if (child->Align() == kwv::Align::None)
+            child->anchored_in_ = {MulDiv(client.Width(), multiplier, divisor),
+                                   MulDiv(client.Height(), multiplier, divisor)};
 }
 
 // Most controls have the form's letters, so these grow first.
