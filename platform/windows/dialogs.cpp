@@ -60,6 +60,7 @@ void AddButton(QMessageBox& box, const ButtonRow& row) {
 // Without an owner a dialog can come to lie below the window that it blocks. It is no child: that would go with its
 // parent in the middle of its loop.
 void PutAboveActiveWindow(QWidget& dialog) {
+    dialog.setWindowFlag(Qt::WindowStaysOnTopHint, Surface::IsOneOnTop());
     const std::vector<TCustomForm*>& forms = Desk::Get().Forms();
     const auto latest = std::ranges::find_if(forms.rbegin(), forms.rend(), &TCustomForm::CanTakeKeyboard);
     const QWidget* const active = QApplication::activeWindow();

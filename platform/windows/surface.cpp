@@ -18,9 +18,10 @@ namespace {
 
 bool IsX11() { return QGuiApplication::platformName() == u"xcb"; }
 
-// With all of them the window manager decides what the title bar holds.
-Qt::WindowFlags TitleBarWith(BorderIcons icons) {
-    if (icons == AllBorderIcons)
+// With all of them the window manager may decide what the title bar of a window holds. That of a dialog has less then.
+enum class Buttons { Usual, Named };
+Qt::WindowFlags TitleBarWith(BorderIcons icons, Buttons buttons = Buttons::Usual) {
+    if (icons == AllBorderIcons && buttons == Buttons::Usual)
         return {};
     Qt::WindowFlags flags = Qt::CustomizeWindowHint | Qt::WindowTitleHint;
     if (icons & BorderIcon::SystemMenu)
@@ -532,6 +533,10 @@ void Surface::SetOwner(const Surface* owner) {
     const QWidget* const inner = owner ? owner->widget_.data() : QApplication::activeWindow();
     if (!widget_ || !widget_->isWindow() || !inner || inner == widget_)
         return;
+    // X11 keeps only dialogs and tools above their owner. The title bar stays that of a window.
+    if (widget_->windowType() == Qt::Window)
+        widget_->setWindowFlags((widget_->windowFlags() & ~Qt::WindowType_Mask) | Qt::Dialog |
+                                TitleBarWith(widget_->Form()->BorderIcons(), Buttons::Named));
     // What opens from a window that no manager orders would otherwise come to lie below it.
     const Qt::WindowType type = inner->window()->windowType();
     const bool is_free = type == Qt::ToolTip || type == Qt::Popup ||
@@ -546,7 +551,16 @@ void Surface::SetModal(bool modal) {
     if (!widget_)
         return;
     widget_->setWindowFlags(FlagsOf(*widget_->Form()));
+    if (modal && IsOneOnTop())
+        widget_->setWindowFlag(Qt::WindowStaysOnTopHint);
     widget_->setWindowModality(modal ? Qt::ApplicationModal : Qt::NonModal);
+}
+
+bool Surface::IsOneOnTop() {
+    return std::ranges::any_of(QApplication::topLevelWidgets(), [](const QWidget* window) {
+        return window->isVisible() && window->windowType() != Qt::ToolTip &&
+               window->windowFlags().testFlag(Qt::WindowStaysOnTopHint);
+    });
 }
 
 double Surface::Scale() const { return widget_ ? widget_->devicePixelRatio() : 1; }

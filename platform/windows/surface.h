@@ -60,7 +60,9 @@ public:
     // The same for any window of Qt's.
     static void PutAbove(QWidget& window, const QWidget& below);
     void SetModal(bool modal);  // the program's other windows take no input
-    double Scale() const;       // device pixels for a logical one, perhaps fractional
+    // Whether a window of the program stays on top. What blocks it has to do so as well, or nobody could answer it.
+    static bool IsOneOnTop();
+    double Scale() const;  // device pixels for a logical one, perhaps fractional
 
     // The picture has changed there. It is copied to the screen when the paint job is done, or at once.
     void Changed(const QRegion& region);
