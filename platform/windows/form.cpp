@@ -156,20 +156,36 @@ void TCustomForm::EndWindow() {
 
 // --- its window
 
+// Who types in a form that is docked goes on in the same field. Without the keyboard, the form is left as usual.
 void TCustomForm::SetParent(TWinControl* parent) {
     if (parent == Parent())
         return;
     RefuseCircle(*this, parent);
+    Desk& desk = Desk::Get();
+    const WeakLink<TCustomForm> around(GetParentForm(parent));
+    const bool keeps_keyboard = !Parent() && Active() && around && around->CanTakeKeyboard();
     if (!Parent()) {
-        LeaveUpTo(nullptr);
+        (keeps_keyboard ? around.Get() : this)->LeaveUpTo(nullptr);
         if (IsReleased())
             return;
         active_control_ = entered_ = nullptr;
-        EndWindow();
+        if (!keeps_keyboard || !Active())
+            EndWindow();
+        else if (HandleAllocated())
+            DestroyWnd();
     }
     TWinControl::SetParent(parent);
-    if (!IsReleased() && !Parent())
-        UpdateShowing();
+    if (IsReleased())
+        return;
+    if (!Parent())
+        return UpdateShowing();
+    if (!keeps_keyboard || !around || !around->Active() || !ContainsControl(desk.Focus()))
+        return;
+    around->active_control_ = around->entered_ = desk.Focus();
+    desk.TellFormsOfFocus(this, around.Get());
+    if (around && around->Active())
+        desk.TellActivation(around.Get());
+    desk.TellQt();
 }
 
 void TCustomForm::CreateWnd() {
@@ -261,8 +277,10 @@ void TCustomForm::Appear() {
     if (!hosted_)
         PlaceSurface();
     surface_->Show();
-    if (!hosted_)  // else it is the host's affair, as with any widget there
-        Guarded([&] { desk.Activate(*this); });
+    // In a host's window the keyboard is the host's affair. Of a new window for the active form the display hasn't
+    // heard.
+    if (!hosted_)
+        Guarded([&] { Active() ? desk.TellQt() : desk.Activate(*this); });
 }
 
 // The control that has the focus hears of its loss when the form is no longer to be seen. What fails in the next form
@@ -317,9 +335,10 @@ void TCustomForm::Placed(const TRect& before) {
 void TCustomForm::PlaceSurface() {
     if (!surface_)
         return;
+    const TRect place = BoundsRect();  // the limits may size the window where it still stands, and the form follows
     surface_->SetSizeLimits(CanBeSized(*this) ? Constraints() : TSizeConstraints{Width(), Height(), Width(), Height()});
-    if (surface_)  // the limits may have resized it, and a handler closed it
-        surface_->SetBounds(BoundsRect());
+    if (surface_)  // or a handler has closed it
+        surface_->SetBounds(place);
 }
 
 // A popup stays where it was put. When one is shown again in another size, Qt on X11 may report the corner of the

@@ -306,4 +306,35 @@ TEST_F(Docking, TypingGoesOnInAWindowOfItsOwn) {
     }
 }
 
+// The window of its own is of a fixed size, which the page isn't.
+TEST_F(Docking, FormIsTypedInOnItsWayIntoASiteAndOut) {
+    const auto other = MakeOwned<TForm>(), docked = MakeOwned<TForm>();
+    other->SetBounds(400, 80, 200, 100);
+    docked->SetBounds(400, 260, 150, 90);
+    docked->SetBorderStyle(BorderStyle::ToolWindow);
+    TWitness* const typed = AddTool("typed");
+    typed->SetParent(docked.get());
+    for (TForm* const window : {other.get(), docked.get()}) {
+        window->Show();
+        SettleActive();
+    }
+    typed->SetFocus();
+    log.clear();
+    const auto go_on = [&](const QString& letter) {
+        SettleActive();
+        hand.Type(letter);
+    };
+    docked->SetStaysOnTop(true);
+    go_on(u"a"_s);
+    docked->ManualDock(pages.Get());
+    go_on(u"b"_s);
+    EXPECT_TRUE(form->Active());
+    const TPoint corner = docked->ClientToScreen({0, 0});
+    docked->ManualDock(nullptr);
+    go_on(u"c"_s);
+    EXPECT_EQ(typed->Typed, u"abc"_s);
+    EXPECT_EQ(std::ranges::count(log, "typed exit"), 0);
+    EXPECT_EQ(docked->BoundsRect(), RectFromBounds(corner, {150, 90}));
+}
+
 }  // namespace kwv

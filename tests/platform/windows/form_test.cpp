@@ -409,6 +409,64 @@ TEST_F(Form, PlacesItsControls) {
     EXPECT_EQ(anchored->BoundsRect(), (TRect{20, 60, 170, 100}));
 }
 
+TEST_F(Form, LiesAboveItsOwnerAndAboveWhatItBlocks) {
+    Show();
+    const auto tool = Another("tool", log), dialog = Another("dialog", log);
+    tool->SetOwnerForm(form.get());
+    tool->SetStaysOnTop(true);
+    tool->Show();
+    const QWidget& window = *tool->Widget();
+    EXPECT_EQ(window.windowType(), Qt::Dialog) << "X11 puts no other one above its owner";
+    EXPECT_EQ(window.windowHandle()->transientParent(), form->Widget()->windowHandle());
+    EXPECT_TRUE(window.windowFlags().testFlag(Qt::WindowMaximizeButtonHint));
+    InNextLoop([&] {
+        EXPECT_TRUE(dialog->Widget()->windowFlags().testFlag(Qt::WindowStaysOnTopHint));
+        dialog->Result = mrOk;
+    });
+    dialog->ShowModal();
+}
+
+TEST_F(Form, KeepsTheOrderOfThoseAtOneEdge) {
+    for (const Align edge : {Align::Top, Align::Bottom, Align::Left, Align::Right}) {
+        const auto window = MakeOwned<TForm>();
+        window->SetClientSize(200, 200);
+        std::vector<TPanel*> strips;
+        for (int i = 0; i < 3; ++i) {
+            strips.push_back(Create<TPanel>(window.get()));
+            strips.back()->SetParent(window.get());
+            strips.back()->SetBounds(0, 0, 20, 20);
+            strips.back()->SetAlign(edge);
+        }
+        const auto places = [&] {
+            std::vector<TRect> found;
+            std::ranges::transform(strips, std::back_inserter(found), &TPanel::BoundsRect);
+            return found;
+        };
+        const std::vector<TRect> before = places();
+        for (const bool visible : {false, true})
+            for (TPanel* const strip : strips)
+                strip->SetVisible(visible);
+        EXPECT_EQ(places(), before) << "hidden and shown again";
+
+        for (TPanel* const strip : strips) {
+            const TRect bounds = strip->BoundsRect();
+            strip->SetBounds(bounds.Left, bounds.Top, 70, 70);
+            strip->SetBounds(strip->Left(), strip->Top(), 20, 20);
+        }
+        EXPECT_EQ(places(), before) << "unfolded and folded";
+
+        const auto distance = [](const TRect& place) { return place.Left + place.Top; };
+        const bool begins_at_zero = edge == Align::Top || edge == Align::Left;
+        const TRect outermost =
+            begins_at_zero ? std::ranges::min(before, {}, distance) : std::ranges::max(before, {}, distance);
+        strips[1]->SetVisible(false);
+        for (TPanel* const strip : {strips[0], strips[2]}) {
+            strip->SetBounds(outermost);
+            EXPECT_EQ(strip->BoundsRect(), outermost) << "moved there";
+        }
+    }
+}
+
 TEST_F(Form, StaysWithWhatCantStandInItself) {
     auto* const panel = Create<TPanel>(form.get());
     panel->SetParent(form.get());
