@@ -1,6 +1,7 @@
 #include "platform/controls/memo_lines.h"
 
 #include "platform/base/change_lock.h"
+#include "platform/base/scope.h"
 #include "platform/controls/edit.h"
 #include "platform/drawing/line_breaks.h"
 #include "platform/drawing/text.h"
@@ -47,23 +48,29 @@ void MemoLines::EndUpdate() {
 }
 
 // What is selected and what is in view stay. Whoever sees the end goes on to see it, as in a log.
-void MemoLines::ChangeText(QString text) {
-    const std::vector<LineChange> changes = std::exchange(changes_, {});
+void MemoLines::ChangeText(const QString& text) {
+    if (is_changing_)  // A handler changes more lines. The call that it serves sees to the place in the end.
+        return memo_.SetText(text);
+    const AtScopeEnd done([this] { changes_.clear(); });
     const int caret = memo_.Caret(), anchor = 2 * memo_.SelStart() + memo_.SelLength() - caret;
     const Place caret_before = PlaceOf(caret), anchor_before = PlaceOf(anchor);
     const int caret_top = memo_.PlaceOf(caret).Y, left = memo_.PlaceOf(0).X;
     const bool sees_end = caret_before.IsEnd && caret_top >= 0 && caret_top < memo_.ClientRect().Height();
     const int first = sees_end ? caret : memo_.FirstVisibleCharacter(), top = memo_.PlaceOf(first).Y;
     const Place first_before = PlaceOf(first);
-    memo_.SetText(text);
-    if (memo_.IsReleased() || memo_.GetText().size() != text.size())
-        return;  // by a handler
+    {
+        const InScope changing(is_changing_, true);
+        memo_.SetText(text);
+    }
+    if (memo_.IsReleased())
+        return;
 
+    const QString now = memo_.GetText();
     const auto position_now = [&](const Place& before) {
         if (before.IsEnd)
-            return int(text.size());
+            return int(now.size());
         auto [line, column, is_end] = before;
-        for (const auto& [index, added] : changes) {
+        for (const auto& [index, added] : changes_) {
             if (line == index && added < 0)
                 column = 0;  // it is gone
             if (line >= index)
@@ -71,8 +78,8 @@ void MemoLines::ChangeText(QString text) {
         }
         qsizetype start = 0;
         for (; line > 0; --line)
-            start = text.indexOf(u'\n', start) + 1;
-        return int(std::min(start + column, text.size()));
+            start = now.indexOf(u'\n', start) + 1;
+        return int(std::min(start + column, now.size()));
     };
     memo_.Select(position_now(anchor_before), position_now(caret_before));
     const int moved = memo_.PlaceOf(0).X - left;

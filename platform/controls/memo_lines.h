@@ -26,11 +26,11 @@ public:
     void EndUpdate() override;  // the memo changes once
 
 private:
+    // Lines that came or went, and a character's place, which moves with its line.
     struct LineChange {
         int Index = 0;
         int Added = 0;  // −1: it was removed
     };
-
     struct Place {
         int Line = 0;
         int Column = 0;
@@ -38,7 +38,7 @@ private:
     };
 
     bool ReplaceInText(int index, int removed, const std::optional<QString>& added);
-    void ChangeText(QString text);
+    void ChangeText(const QString& text);
     Place PlaceOf(int position) const;
     const QStringList& Now() const;
     QStringList& Changed();  // during an update: the lines as the memo will have them
@@ -47,6 +47,7 @@ private:
     int updating_ = 0;
     std::optional<QStringList> waiting_;  // until the end of the update
     bool is_new_text_ = false;
+    bool is_changing_ = false;
     std::vector<LineChange> changes_;  // that the memo doesn't have yet
     // Lists are read line by line, and to cut up a long text takes a while.
     mutable QString text_;

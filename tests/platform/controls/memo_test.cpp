@@ -181,6 +181,15 @@ TEST_F(MemoTest, ALogIsFollowedOrReadInPeace) {
 
     memo->Lines().SetText(u"x\ny\nz"_s);
     EXPECT_EQ(memo->Caret(), 0) << "a new text is read from its start";
+
+    memo->SetSelStart(memo->Text().size());
+    memo->OnChange = [&](TPersistent&) {
+        if (memo->Lines().Count() > 3)
+            memo->Lines().Delete(0);
+    };
+    memo->Lines().Add(u"the end"_s);
+    EXPECT_EQ(memo->Text(), u"y\r\nz\r\nthe end"_s);
+    EXPECT_EQ(memo->Caret(), memo->Text().size());
 }
 
 TEST_F(MemoTest, ItsLinesAreAList) {
