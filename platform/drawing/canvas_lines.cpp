@@ -197,7 +197,7 @@ void TCanvas::State::Path::AddLine(QPoint from, QPoint to) {
 }
 
 void TCanvas::State::Path::EndFigure() {
-    Inside += InsideOf(Figure, Figure.boundingRect());
+    Inside += InsideOf(Figure, Figure.boundingRect() & Reach);
     Figure.clear();
 }
 

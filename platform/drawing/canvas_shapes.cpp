@@ -51,11 +51,9 @@ void TCanvas::RoundRect(const TRect& rect, int width, int height) {
 void TCanvas::Ellipse(const TRect& rect) { RoundRect(rect, rect.Width(), rect.Height()); }
 
 QRect TCanvas::State::WithinReach(const QRect& shape, int pen_width) {
-    if (Gathered.IsOpen)
-        return shape;
     // One pixel more, since what is cut off there looks like an edge.
     const int margin = std::max(pen_width, 1) + 1;
-    const QRect seen = Visible().boundingRect();
+    const QRect seen = Gathered.IsOpen ? Path::Reach : Visible().boundingRect();
     // Qt would turn an inverted shape the right way round.
     return seen.isEmpty() || shape.isEmpty() ? QRect() : shape & seen.adjusted(-margin, -margin, margin, margin);
 }

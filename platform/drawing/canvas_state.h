@@ -26,6 +26,8 @@ struct TCanvas::State {
     };
     // Between BeginPath and EndPath lines and shapes are gathered here.
     struct Path {
+        // No window goes beyond it. One may shape a window that is larger than the canvas.
+        static constexpr QRect Reach{QPoint(-32768, -32768), QPoint(32767, 32767)};
         bool IsOpen = false;
         QRegion Inside;
         QPolygon Figure;  // the lines that still go on
@@ -48,7 +50,7 @@ struct TCanvas::State {
     void Fill(const QRect& area, const Ink& ink, RasterOp rop = ropPattern);
     void Fill(const QRegion& area, const Ink& ink, RasterOp rop = ropPattern);
     // The part of a shape that can still show, with a pen along its edge. Only that is worked out, so that one may zoom
-    // into a drawing. A path takes the whole shape.
+    // into a drawing. A path takes all that a window can show.
     QRect WithinReach(const QRect& shape, int pen_width);
     // What can be seen of a line with a wide pen, which is a square that runs along it.
     QRegion Thickened(std::span<const QRect> line, int width);

@@ -195,6 +195,15 @@ KKKKKK
 KBBBBB
 BBBBBB
 )");
+
+    canvas.BeginPath();
+    canvas.Ellipse({-Far, 5, Far, Far});
+    canvas.Polyline(corners);
+    canvas.EndPath();
+    const QRegion region = canvas.PathToRegion();
+    EXPECT_TRUE(region.contains(QPoint(3, 9)));
+    EXPECT_TRUE(region.contains(QPoint(3, 4)));
+    EXPECT_FALSE(region.contains(QPoint(4, 3)));
 }
 
 TEST(Canvas, EmptyAndInvertedRectanglesShowNothing) {
