@@ -1,5 +1,6 @@
 #include "library/editors/set/calculator/calculator.h"
 
+#include "library/foundation/drawing/color_mixing.h"
 #include "library/foundation/look/edges.h"
 #include "library/foundation/look/painters.h"
 #include "platform/drawing/text.h"
@@ -181,6 +182,8 @@ void TqvCustomCalculator::Paint(TCanvas& canvas) {
         constexpr TextFormats Centered = TextFormat::Center | TextFormat::VCenter | TextFormat::SingleLine;
         canvas.Font = font;
         canvas.Font.Color = painter.SwatchColor(index);
+        if (!IsReadableOn(painter.ButtonFaceColor(state), canvas.Font.Color))  // in the colours of a dark desktop
+            canvas.Font.Color = clBtnText;
         const QString caption = CalcButtonCaption(kind);
         const int width = RunWidth(font, caption), room = bounds.Width() - 4;
         if (width > room)  // a longer translation
