@@ -3,6 +3,7 @@
 
 #include "platform/base/library_texts.h"
 #include "platform/controls/press_focus.h"
+#include "platform/drawing/line_breaks.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/menu.h"
@@ -51,6 +52,16 @@ void RepeatMoveBeyondEdge(TCustomEdit& edit) {
         else
             Release(repeating.Get());
     });
+}
+
+constexpr int ThirdPress = 3;  // the one after a double click
+
+void SelectLineAt(TextCore& core, TPoint at) {
+    const auto is_break = [](QChar character) { return IsLineBreak(character); };
+    const QString& text = core.Text();
+    const auto inside = text.begin() + core.PositionAt(at);
+    const auto begin = std::find_if(std::make_reverse_iterator(inside), text.rend(), is_break).base();
+    core.Select(int(begin - text.begin()), int(std::find_if(inside, text.end(), is_break) - text.begin()));
 }
 
 }  // namespace
@@ -119,8 +130,11 @@ void TCustomEdit::HandleMouse(const TMessage& message) {
             FocusToAct(*this);
             if (!Focused())
                 return;
-            selecting_ = true;
-            core_.Press(message.At, message.Shift.testFlag(Shift::Shift));
+            selecting_ = message.WParam != ThirdPress;
+            if (selecting_)
+                core_.Press(message.At, message.Shift.testFlag(Shift::Shift));
+            else
+                SelectLineAt(core_, message.At);
             return Report();
         case WM_LBUTTONDBLCLK: core_.SelectWordAt(message.At); return Report();
         case WM_MOUSEMOVE:

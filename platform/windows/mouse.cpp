@@ -22,6 +22,8 @@ TWinControl& InnermostWindow(TWinControl& outer, TPoint screen) {
 // Nobody is found on this one.
 const TCustomForm* looked_through = nullptr;
 
+std::int64_t last_double_click = 0;
+
 }  // namespace
 
 // --- who is below the pointer
@@ -145,13 +147,20 @@ void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& even
     if (!receiver || (drag_ && drag_->IsRunning()))
         return;
 
-    // The second press of a double click is the one that comes soon, near, and to the same window.
-    const bool again = last_press_.Receiver == receiver.Get() && last_press_.Button == event.Button &&
-                       event.Time - last_press_.Time <= Metrics.DoubleClickTime &&
-                       std::abs(last_press_.Screen.X - pointer_.X) <= Metrics.DoubleClickDistance &&
-                       std::abs(last_press_.Screen.Y - pointer_.Y) <= Metrics.DoubleClickDistance;
+    // The second press of a double click is the one that comes soon, near, and to the same window. A third one is a
+    // plain press, whose WParam is 3: in a text it selects the line.
+    const bool is_here = last_press_.Receiver == receiver.Get() &&
+                         std::abs(last_press_.Screen.X - pointer_.X) <= Metrics.DoubleClickDistance &&
+                         std::abs(last_press_.Screen.Y - pointer_.Y) <= Metrics.DoubleClickDistance;
+    const auto is_soon_after = [&](std::int64_t time) { return event.Time - time <= Metrics.DoubleClickTime; };
+    const bool again = is_here && last_press_.Button == event.Button && is_soon_after(last_press_.Time);
+    const bool is_third =
+        is_here && last_press_.Button == MouseButton::None && last_press_.Time == 0 && is_soon_after(last_double_click);
     last_press_ = {receiver, again ? MouseButton::None : event.Button, pointer_, again ? 0 : event.Time};
+    if (again)
+        last_double_click = event.Time;
     TMessage message = PointerMessage(*receiver, again ? DoubleClickOf(event.Button) : PressOf(event.Button));
+    message.WParam = is_third ? 3 : 0;
     if (!IsFilteredOut(receiver.Get(), message))
         FetchPress(receiver, message);
 }

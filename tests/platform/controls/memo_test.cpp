@@ -82,6 +82,17 @@ TEST_F(MemoTest, ScrollsOnWhileTheMouseSelectsAndRestsBeyondAnEdge) {
     Clock::Release();
 }
 
+TEST_F(MemoTest, ThreeClicksSelectTheLine) {
+    memo->SetText(u"0\r\none two three\r\nfour"_s);  // in rows of ten letters
+    Show();
+    SetMouseManner({{}, 50});
+    for (const char* const selected : {"", "three", "one two three", "three"}) {
+        ClickMouse(*form->Widget(), {10 + 2 + 7, 10 + 2 + 25});
+        EXPECT_EQ(memo->SelText().toStdString(), selected);
+    }
+    SetMouseManner({});
+}
+
 TEST_F(MemoTest, ScrollsAndKeepsStripsFree) {
     Show();
     const Listening parent = Desk::Get().AddProcedure(*form, [&](TMessage& message, const auto& next) {
