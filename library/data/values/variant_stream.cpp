@@ -151,7 +151,14 @@ void SaveVariantToStream(TStream& stream, const Variant& value) {
 
 Variant LoadVariantFromStream(TStream& stream) { return ReadVariant(stream, 0); }
 
+// The first bytes of a photograph tell already that it is no text, and to convert all of them takes long.
 Variant TextOrBytes(const QByteArray& stored) {
+    constexpr int Beginning = 1024;
+    if (stored.size() > Beginning) {
+        const auto beginning = ToCodePage(FromCodePage(stored.first(Beginning)));
+        if (!beginning || !stored.startsWith(*beginning))
+            return Variant::Bytes(stored);
+    }
     const QString text = FromCodePage(stored);
     return ToCodePage(text) == stored ? Variant::Text(text) : Variant::Bytes(stored);
 }

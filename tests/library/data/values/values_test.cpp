@@ -151,6 +151,12 @@ TEST(VariantStream, TakesAsFewBytesAsTheValueNeeds) {
         EXPECT_EQ(Stored(value).toHex(), QByteArray(bytes).replace(" ", "")) << bytes;
         EXPECT_TRUE(Loaded(QByteArray::fromHex(bytes)).IsSameAs(back)) << bytes;
     }
+    for (const QString& before : {u""_s, u"a"_s}) {  // a letter of two bytes may lie across any limit
+        const Variant text = Variant::Text(before + QString(5000, u'中')),
+                      bytes = Variant::Bytes(text.ToBytes() + '\xD8');
+        EXPECT_TRUE(Loaded(Stored(text)).IsSameAs(text));
+        EXPECT_TRUE(Loaded(Stored(bytes)).IsSameAs(bytes));
+    }
     EXPECT_EQ(Stored(Variant::Text(QString(255, u'x'))).left(2).toHex(), "06ff");
     EXPECT_EQ(Stored(Variant::Text(QString(256, u'x'))).left(5).toHex(), "0c00010000");
 }
