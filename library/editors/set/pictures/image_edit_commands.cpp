@@ -120,7 +120,7 @@ QString TqvCustomImage::ChooseFile(bool is_saving, const ClassInfo* graphic_clas
 void TqvCustomImage::LoadFromFile() {
     if (!CanModify())
         return;
-    const QString file_name = ChooseFile(false, ActiveProperties().PictureClass());
+    const QString file_name = ChooseFile(false, ActiveProperties().LoadedClass());
     if (file_name.isEmpty() || IsReleased() || !DoEditing())
         return DoOnClosePopup(TqvEditCloseUpReason::Cancel);
     TPicture loaded;
@@ -132,9 +132,9 @@ void TqvCustomImage::LoadFromFile() {
     PictureLoadedFromFile(file_name);
 }
 
-// Where no class is set, each value is read by its own.
+// A photograph's file is a fraction of its pixels, and knows more than they: what shows through, or moves.
 void TqvCustomImage::TakePicture(const TPicture& loaded) {
-    const ClassInfo* const wanted = ActiveProperties().PictureClass();
+    const ClassInfo* const wanted = ActiveProperties().LoadedClass();
     if (!wanted || &loaded.Graphic()->Class() == wanted)
         return picture_.Assign(loaded);
     if (!TakesPixels(*wanted))

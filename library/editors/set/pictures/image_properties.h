@@ -21,6 +21,10 @@ public:
     // A name that GraphicClasses doesn't have changes nothing.
     void SetGraphicClassName(const QString& value) { SetPictureClass(GraphicClassForName(value, PictureClass())); }
     virtual const ClassInfo* GetDefaultGraphicClass() const { return &TBitmap::Info(); }
+    // What a picture from a file becomes. Null: it stays as it is, unless another class than the default was chosen.
+    const ClassInfo* LoadedClass() const {
+        return PictureClass() == GetDefaultGraphicClass() ? nullptr : PictureClass();
+    }
     // The class for the value of a cell.
     virtual const ClassInfo* GetGraphicClass(const TqvInplaceEditPosition& cell, GraphicUse use) const;
     TqvImageGraphicClassEvent OnGetGraphicClass;

@@ -194,6 +194,12 @@ TEST_F(ImageEdit, ALoadedFileBecomesAPictureThatItsValueCanHold) {
                       is_refused ? Log{"Only these pictures can be loaded here: Icons (*.ico)"} : Log());
             image.SetEditValue(Variant(image.EditValue()));
             EXPECT_EQ(image.Picture().Width(), is_refused ? 0 : 40) << name << " as " << wanted->Name().toStdString();
+            if (wanted == image.Properties().GetDefaultGraphicClass() && !file_name.endsWith(u"bmp")) {
+                QFile file(file_name);
+                ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+                EXPECT_EQ(image.EditValue().ToBytes(), file.readAll())
+                    << "until a class is chosen, a file stays itself";
+            }
         }
 }
 
@@ -214,8 +220,10 @@ TEST_F(ImageEdit, ATransparentPictureStandsOnWhiteWhereItsClassKnowsNoTransparen
             image.Clear();
             is_pasted ? Keys({"Ctrl+V"}) : void(Choose(image, u"Load..."_s));
             image.SetEditValue(Variant(image.EditValue()));
-            EXPECT_EQ(&image.Picture().Graphic()->Class(), wanted);
-            EXPECT_EQ(image.Picture().Graphic()->ToImage().pixelColor(30, 12), QColor(color));
+            const bool stays_itself = !is_pasted && wanted == image.Properties().GetDefaultGraphicClass();
+            EXPECT_EQ(&image.Picture().Graphic()->Class(), stays_itself ? &TqkPNGImage::Info() : wanted);
+            EXPECT_EQ(image.Picture().Graphic()->ToImage().pixelColor(30, 12),
+                      stays_itself ? QColor(Qt::transparent) : QColor(color));
         }
     }
 }
