@@ -34,6 +34,7 @@ public:
 private:
     void TakeStyleOf(TqvCustomGridRecord* record);
     int GetTextLineLimit() const;
+    int GetHeightLimit() const;
     void MeasureWithRecord(int row);
     void Measure(int record);
     bool IsSurelyNarrower(const QString& text) const;
@@ -64,6 +65,7 @@ CellMeter::CellMeter(TqvCustomGridTableItem& item, TqvCustomEditProperties& prop
         view_data_->PaintFlags |= TqvEditPaintOption::MultiLine;
         view_data_->MaxLineCount = view_.OptionsView().CellTextMaxLineCount();
     }
+    limits_.Height = GetHeightLimit();
 }
 
 void CellMeter::MeasureRows(int first, int end, int step) {
@@ -110,6 +112,16 @@ int CellMeter::GetTextLineLimit() const {
     const int one_line = rows->RowHeightOfContentHeight(item_.CalculateDefaultCellHeight(canvas_, *font_));
     const int fitting = 1 + std::max(rows->DataRowHeight() - one_line, 0) / std::max(FontHeight(*font_), 1);
     return limit > 0 ? std::min(limit, fitting) : fitting;
+}
+
+// A picture is fitted into its row. Where rows are as high as they need, one should still fit into the view.
+int CellMeter::GetHeightLimit() const {
+    const auto* const rows = dynamic_cast<const TqvGridRowsViewInfo*>(&view_.ViewInfo().RecordsViewInfo());
+    if (!rows)
+        return -1;
+    const int row = rows->GetAutoDataCellHeight() ? rows->ContentBounds().Height() : rows->DataRowHeight();
+    const int content = row - rows->RowHeightOfContentHeight(2 * GridCellEditorMargin);
+    return content > 0 ? content : -1;
 }
 
 void CellMeter::Measure(int record) {

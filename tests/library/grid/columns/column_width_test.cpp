@@ -1,4 +1,5 @@
 // Widths of columns: their limits, sharing the view's width, and best fit. In the box font a letter is 5 pixels wide.
+#include "library/editors/set/pictures/image_properties.h"
 #include "library/editors/text/text_edit_properties.h"
 #include "library/foundation/styles/style.h"
 #include "library/grid/columns/column_summary.h"
@@ -7,6 +8,8 @@
 #include "library/grid/styles/item_styles.h"
 #include "library/grid/styles/table_view_styles.h"
 #include "tests/library/grid/sample_grid.h"
+
+#include <QBuffer>
 
 namespace kwv {
 namespace {
@@ -161,6 +164,26 @@ TEST_F(ColumnWidth, BestFitMeasuresEachLineThatHasRoom) {
             view->OptionsView().SetCellTextMaxLineCount(it.MaxLineCount);
             EXPECT_EQ(name->GetBestFitWidth(), WidthFor(it.Letters)) << it.RowHeight << ", " << it.MaxLineCount;
         }
+}
+
+// A picture of 800 × 400 is shown as large as its row allows, and where rows grow with it, as the view does.
+TEST_F(ColumnWidth, BestFitMeasuresAPictureAsItIsShown) {
+    QImage photograph(800, 400, QImage::Format_RGB32);
+    photograph.fill(Qt::red);
+    QBuffer file;
+    ASSERT_TRUE(photograph.save(&file, "png"));
+    name->DataBinding().SetValueTypeClass(&TqvVariantValueType);
+    name->UseProperties<TqvImageProperties>();
+    Data().SetValue(0, 0, Variant::Bytes(file.data()));
+    view->OptionsView().SetDataRowHeight(43);
+    name->ApplyBestFit();
+    EXPECT_EQ(name->Width(), 80 + 3);
+
+    view->OptionsView().SetDataRowHeight(0);
+    view->OptionsView().SetCellAutoHeight(true);
+    name->ApplyBestFit();
+    EXPECT_LT(name->Width(), 2 * Site().Height());
+    EXPECT_GT(name->Width(), Site().Height());
 }
 
 TEST_F(ColumnWidth, BestFitMakesRoomForHeaderAndFooter) {
