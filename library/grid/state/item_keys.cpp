@@ -42,8 +42,9 @@ constexpr StoredKey<Item> ItemKeys[] = {
     {"Index",
      [](Item& item) { return Variant(item.Index()); },
      [](Item& item, Given value) { item.SetIndex(value.AsInt()); }},
+    // Its own setting: a column that is the preview now may be an ordinary one at the next start.
     {"Visible",
-     [](Item& item) { return Variant(item.Visible()); },
+     [](Item& item) { return Variant(item.Item::Visible()); },
      [](Item& item, Given value) { item.SetVisible(value.AsBool()); }},
     {"SortOrder",
      [](Item& item) { return Variant(std::uint8_t(item.SortOrder())); },

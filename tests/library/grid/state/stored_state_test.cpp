@@ -5,6 +5,7 @@
 #include "library/grid/columns/column_summary.h"
 #include "library/grid/filter/filtering_options.h"
 #include "library/grid/filter/recent_filters.h"
+#include "library/grid/options/preview.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/string_list.h"
 #include "platform/system/settings_store.h"
@@ -339,6 +340,15 @@ TEST_F(StoredState, TheNextVersionMayHaveOtherColumnsAndSums) {
         EXPECT_EQ(sums(),
                   u"Added%1 Qty%2 "_s.arg(int(TqvSummaryKind::Min)).arg(int(TqvSummaryKind::Max)).toStdString());
     }
+}
+
+TEST_F(StoredState, AColumnThatIsThePreviewIsNotHiddenAtTheNextStart) {
+    view->Preview().SetColumn(city);
+    const QString stored = Stored();
+    MakeFreshSample();
+    GiveNames();
+    Restore(stored);
+    EXPECT_TRUE(city->Visible());
 }
 
 // A plan with a column for each day drops the first ones each week, and has new ones at the end.
