@@ -12,7 +12,11 @@ constexpr char32_t FirstBeyondUnicode = 0x110000;
 
 inline bool IsAscii(char byte) { return std::uint8_t(byte) < 0x80; }
 inline bool IsWithinCharacter(char byte) { return (std::uint8_t(byte) & 0xC0) == 0x80; }
-inline QString FromUtf8(std::string_view utf8) { return QString::fromUtf8(utf8.data(), qsizetype(utf8.size())); }
+// A byte order mark at the start is a letter of the text, which QString would leave out.
+inline QString FromUtf8(std::string_view utf8) {
+    const QString text = QString::fromUtf8(utf8.data(), qsizetype(utf8.size()));
+    return utf8.starts_with("\xEF\xBB\xBF") ? QChar(QChar::ByteOrderMark) + text : text;
+}
 
 // Takes the first character off a text that isn't empty. A byte that is no UTF-8 counts as one beyond Unicode.
 inline char32_t TakeCharacter(std::string_view& utf8) {

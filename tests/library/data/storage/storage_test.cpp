@@ -84,6 +84,7 @@ TEST_F(Storage, KeepsValuesOfEveryType) {
     } rows[] = {
         {TqvStringValueType, 12, Text(u"12"_s), u"12"_s, Variant::Array{}},
         {TqvStringValueType, u"张三😀", Text(u"张三😀"_s), u"张三😀"_s, Variant::Array{}},
+        {TqvStringValueType, u"\uFEFFa"_s, Text(u"\uFEFFa"_s), u"\uFEFFa"_s, Variant::Array{}},
         {TqvStringValueType, picture, picture, picture.ToString(), Variant::Array{}},
         {TqvWideStringValueType, Text(u"a"_s), u"a", u"a"_s, Variant::Array{}},
         {TqvSmallintValueType, u"-5", std::int16_t(-5), u"-5"_s, 40000},
