@@ -58,6 +58,15 @@ bool TqvCustomDataController::PostIfEditing() {
     return bool(alive);
 }
 
+// Where the filter doesn't show it, the focus stays.
+void TqvCustomDataController::PostWhileTyping() {
+    const WeakLink<TqvCustomDataController> alive(*this);
+    const bool is_new_item = IsNewItemRowEditing();
+    const int record = editing_.Post(false);
+    if (is_new_item && alive && GetFilteredIndex(record) >= 0)
+        ChangeFocusedRecordIndex(record);
+}
+
 int TqvCustomDataController::GetEditingRecordIndex() const {
     if (editing_.IsEditing())
         return editing_.Edited().Record;

@@ -132,6 +132,9 @@ public:
     // The same, unforced: a new record into which only SetValue has written goes. Answers false when a handler has
     // destroyed the controller.
     bool PostIfEditing();
+    // The same for somebody who goes on typing. What was typed into the new-item row is a record like the others now,
+    // and the focus goes there with it.
+    void PostWhileTyping();
     // Ends the edit: the record has its former values again, and a new one goes.
     void Cancel();
 

@@ -202,20 +202,24 @@ void RecordEditing::AssignGroupingValues(const std::vector<Variant>& values) {
 
 // ---- the end ----
 
-void RecordEditing::Post(bool force) {
+int RecordEditing::Post(bool force) {
     if (!IsEditing() || is_posting_)
-        return;
+        return NoRecord;
     const KeysWait wait;
     const Updating update(controller_);
     if (!UpdateEditorData() || !IsEditing())
-        return;
-    if (is_inserting_ && !is_modified_ && !force)
-        return Cancel();
+        return NoRecord;
+    if (is_inserting_ && !is_modified_ && !force) {
+        Cancel();
+        return NoRecord;
+    }
     const bool is_new = is_inserting_;
     const bool goes_on = Once(is_posting_, [this] { controller_.FireBeforePost(); });
     if (!goes_on || !IsEditing())
-        return;
-    const int record = edited_.Record < 0 ? AppendNewItemRecord() : edited_.Record;
+        return NoRecord;
+    int record = edited_.Record < 0 ? AppendNewItemRecord() : edited_.Record;
+    const Listening following = controller_.followers_.Add(
+        [&](const RecordShift& shift) { record = shift.HasDeleted(record) ? NoRecord : shift.NumberOf(record); });
     Bits posted(controller_.RecordCount());
     posted.Set(record, true);
     controller_.focus_after_post_ = controller_.FocusWithout(posted);  // if the filter hides it now
@@ -227,6 +231,7 @@ void RecordEditing::Post(bool force) {
     // A handler may have saved it, and only that has given it the ID by which it is known from now on.
     if (is_new && alive && controller_.CustomDataSource() && controller_.CustomDataSource()->HasRecordIDs())
         controller_.ReloadData();
+    return alive ? record : NoRecord;
 }
 
 int RecordEditing::AppendNewItemRecord() {

@@ -37,7 +37,8 @@ public:
     void Insert() { InsertRecord(false); }
     void SetValue(int item, const Variant& value, TqvEditValueSource source);
     void CommitEditorData();
-    void Post(bool force);  // a new record without values is cancelled instead
+    // A new record without values is cancelled instead. Answers which number the posted one has afterwards.
+    int Post(bool force);
     void Cancel();
     void Reset();  // ends it and leaves the values as they are
 

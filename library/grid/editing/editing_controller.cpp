@@ -214,11 +214,17 @@ void TqvGridEditingController::StoreOrDropTyping() noexcept {
 
 void TqvGridEditingController::InterruptTyping() { GridView().MayRefuse() ? Interrupt() : StoreOrDropTyping(); }
 
+std::optional<TqvGridEditingController::Typing> TqvGridEditingController::PresentTyping() const {
+    if (!IsEditing() || !editor_->HasInnerEdit())
+        return std::nullopt;
+    return Typing{item_, editor_->InnerEdit()->SelStart(), editor_->InnerEdit()->SelLength()};
+}
+
 // An editor that the next letter opened would replace what was just typed.
 void TqvGridEditingController::Interrupt() {
-    std::optional<Typing> typing;
-    if (IsEditing() && editor_->Focused() && editor_->HasInnerEdit())
-        typing = {item_, editor_->InnerEdit()->SelStart(), editor_->InnerEdit()->SelLength()};
+    const TCustomForm* const form = GetParentForm(Editor());
+    const bool is_typed_into = form && editor_->ContainsControl(form->ActiveControl());
+    const std::optional<Typing> typing = is_typed_into ? PresentTyping() : std::nullopt;
     HideEditor(TypedValue::Accept);
     if (!typing)
         return;
@@ -226,7 +232,10 @@ void TqvGridEditingController::Interrupt() {
     PostCall(*this, &TqvGridEditingController::ResumeTyping);
 }
 
+// While a dialog has the keys, it waits for them, or for the next letter.
 void TqvGridEditingController::ResumeTyping() {
+    if (Control() && Control()->HasFocusInForm() && !Control()->IsFocused())
+        return;
     const std::optional<Typing> typing = std::exchange(interrupted_, std::nullopt);
     if (!typing || !typing->Item || GridView().IsDestroying() || Controller().FocusedItem() != typing->Item.Get() ||
         !IsOnItsRecord())
@@ -357,6 +366,19 @@ void TqvGridEditingController::PostEditValue() {
 
 // A refused text that has had its message, and lost the focus nevertheless, holds nobody up any more.
 bool TqvGridEditingController::IsRefusalSettled() const { return exit_failed_ && !editor_->IsFocusedOrActive(); }
+
+void TqvGridEditingController::PostRecord() {
+    PostEditValue();
+    if (GridView().IsDestroying() || !DataController().GetEditState().testFlag(TqvDataEditState::Modified))
+        return;
+    const std::optional<Typing> typing = Controller().NewItemRowFocused() ? PresentTyping() : std::nullopt;
+    DataController().PostWhileTyping();
+    if (!typing || GridView().IsDestroying() || Controller().NewItemRowFocused())
+        return;
+    record_ = PresentRecord();
+    interrupted_ = typing;
+    ResumeTyping();
+}
 
 void TqvGridEditingController::NoteCellValue() {
     if (IsEditing())

@@ -81,6 +81,8 @@ public:
 
     // Writes what was typed into the record in edit. The editor stays open.
     void PostEditValue();
+    // Writes it and posts the record. Typing goes on there, also when that came from the new-item row.
+    void PostRecord();
     // Gives the editor the value of its cell, in place of what was typed.
     void UpdateEditorValue();
 
@@ -183,6 +185,7 @@ private:
         WeakLink<TqvCustomGridTableItem> Item;
         int SelStart = 0, SelLength = 0;
     };
+    std::optional<Typing> PresentTyping() const;
     std::optional<Typing> interrupted_;
     Owned<TTimer> show_timer_;
     Listening formats_;

@@ -8,12 +8,15 @@ namespace kwv {
 
 void TqvCustomGridTableView::PostEditorValue() { Controller().EditingController().PostEditValue(); }
 
-// A new record into which nothing has been typed stays as it is.
+// A new record into which nothing has been typed stays as it is. A detail keeps its record in edit while the focus is
+// outside the grid.
 void TqvCustomGridTableView::StoreTyping() {
     const KeepLateObjects keep;
-    Controller().EditingController().PostEditValue();
-    if (!IsDestroying() && DataController().GetEditState().testFlag(TqvDataEditState::Modified))
-        DataController().Post();
+    TqvCustomGridView* const typed_into = Control() ? Control()->FocusedView() : nullptr;
+    if (typed_into && typed_into->IsDetailOf(*this))
+        typed_into->StoreTyping();
+    if (!IsDestroying())
+        Controller().EditingController().PostRecord();
 }
 
 void TqvCustomGridTableView::DropTyping() { Controller().EditingController().HideEditor(TypedValue::Discard); }

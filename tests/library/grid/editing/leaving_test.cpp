@@ -3,6 +3,7 @@
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/set/repository/repository_items.h"
+#include "library/editors/text/text_edit.h"
 #include "library/grid/details/view_repository.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/options/item_options.h"
@@ -320,13 +321,35 @@ TEST_F(LeavingWhatIsTypedInto, TheFormStoresItWhileTypingGoesOn) {
     Controller().SetNewItemRowFocused(true);
     name->SetFocused(true);
     view->SetFocused(true);
-    for (const char* const text : {"Ed", "Flo"}) {
+    for (const char* const text : {"Ed", "ward"}) {
         hand.Type(QString::fromLatin1(text));
         form->StoreTyping();
-        Settle();
     }
-    EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed Flo");
-    EXPECT_TRUE(Controller().NewItemRowFocused());
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di Edward") << "one record, though it was stored in between";
+    EXPECT_EQ(EditorOf(*view), "Edward");
+}
+
+TEST_F(LeavingWhatIsTypedInto, AViewStoresWhatStandsInItsDetails) {
+    auto* const beside = Create<TqvTextEdit>(form.get());
+    beside->SetParent(form.get());
+    TypeIntoDetail(u"42"_s);
+    beside->SetFocus();
+    EXPECT_TRUE(Detail(Li).DataController().IsEditing());
+    view->StoreTyping();
+    EXPECT_FALSE(Detail(Li).DataController().IsEditing());
+
+    orders->NewItemRow().SetVisible(true);
+    Detail(Li).SetFocused(true);
+    Detail(Li).Controller().SetNewItemRowFocused(true);
+    Detail(Li).Column(1).SetFocused(true);
+    const int count = Detail(Li).DataController().RecordCount();
+    Detail(Li).Site().SetFocus();
+    hand.Type(u"7"_s);
+    beside->SetFocus();
+    EXPECT_EQ(Detail(Li).DataController().RecordCount(), count);
+    view->StoreTyping();
+    ASSERT_EQ(Detail(Li).DataController().RecordCount(), count + 1);
+    EXPECT_EQ(Detail(Li).DataController().GetValue(count, 1).ToInt(), 7);
 }
 
 // A change that the column outlasts is no reason to begin anew: the next letter would replace what was typed.
