@@ -197,7 +197,10 @@ void Register::AddFields() {
     AddField<SerialEdit>(instruments_.Column(1));
     AddField<TqvDateEdit>(instruments_.Column(2));
     AddField<TqvCurrencyEdit>(instruments_.Column(3));
-    instruments_.OnFocusedRecordChanged = [this](auto&&...) { ShowInstrument(Typing::Goes); };
+    instruments_.OnFocusedRecordChanged = [this](auto&, auto* previous, auto* focused, bool) {
+        const bool has_only_moved = focused && previous == focused;  // as when the table is sorted
+        ShowInstrument(has_only_moved ? Typing::Stays : Typing::Goes);
+    };
     instruments_.DataController().OnDataChanged = [this](auto&) { ShowInstrument(Typing::Stays); };
 
     auto& find = AddEditor<TqvTextEdit>("Find");

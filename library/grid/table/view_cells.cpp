@@ -105,6 +105,8 @@ void TqvCustomGridTableView::FireFocusedRecordChanged(const TqvGridFocusMove& mo
     TqvCustomGridRecord* previous = ViewData().RecordAt(move.PreviousRow);
     if (move.PreviousRecord == move.Record && (!previous || previous->RecordIndex() != move.Record))
         previous = focused;
+    else if (move.PreviousRecord != move.Record && previous == focused)
+        previous = nullptr;  // it has gone, and the next one stands in its row
     CallHandler(OnFocusedRecordChanged, *this, previous, focused, move.NewItemRowChanged);
 }
 

@@ -123,7 +123,10 @@ LiveDataWalk::LiveDataWalk(unsigned seed) : random_(seed) {
         if (drops_typing || !beside_.EditModified())
             beside_.SetEditValue(record && record->IsData() ? view_.Column(Name).GetEditValue() : Variant::Null());
     };
-    view_.OnFocusedRecordChanged = [=](auto&&...) { show(true); };
+    view_.OnFocusedRecordChanged = [=](auto&, auto* previous, auto* focused, bool) {
+        const bool has_only_moved = focused && previous == focused;
+        show(!has_only_moved);
+    };
     data_.OnDataChanged = [=](auto&) { show(false); };
     form_->Show();
     SettleActive();

@@ -218,7 +218,9 @@ TEST_F(Navigation, AMoveBeginsAtTheGivenRowWhileNothingIsTyped) {
 }
 
 TEST_F(Navigation, EventsTellOfEachMoveOnce) {
-    const auto name_of = [](TqvCustomGridRecord* record) { return record->DisplayText(0).toStdString(); };
+    const auto name_of = [](TqvCustomGridRecord* record) {
+        return record ? record->DisplayText(0).toStdString() : "none";
+    };
     view->OnFocusedRecordChanged = [&](auto&, auto* previous, auto* focused, bool) {
         log.push_back(name_of(previous) + " to " + name_of(focused));
     };
@@ -229,6 +231,8 @@ TEST_F(Navigation, EventsTellOfEachMoveOnce) {
     EXPECT_EQ(TakeLog(), (Log{"Li to An", "Name to City"}));
     name->SetSortOrder(TqvDataSortOrder::Ascending);
     EXPECT_EQ(TakeLog(), Log{"An to An"});
+    Data().DeleteFocused();  // the next record comes into its row
+    EXPECT_EQ(TakeLog(), Log{"none to Bo"});
 }
 
 TEST_F(Navigation, TheThumbEndsAtTheLastPageWhetherItsRowsAreHigherOrLower) {
