@@ -13,6 +13,19 @@
 
 namespace kwv {
 
+namespace {
+
+// The editor of a cell ends when it loses the focus. Its grid stays.
+TWinControl& LastingControl(TWinControl& control) {
+    TWinControl* lasting = &control;
+    for (TWinControl* around = &control; around; around = around->Parent())
+        if (around->Transient && around->Parent())
+            lasting = around->Parent();
+    return *lasting;
+}
+
+}  // namespace
+
 TCustomForm* Desk::ActiveForm() const { return GetParentForm(focus_); }
 
 void Desk::SetFocus(TWinControl* next) {
@@ -49,6 +62,11 @@ void Desk::SetFocus(TWinControl* next) {
         throw;
     }
     TellQt();
+    if (!to || to.Get() == form || GetParentForm(to.Get()) != form || !form->surface_)
+        return;
+    const auto [ousted, selection] = std::exchange(form->surface_->Ousted, {});
+    if (selection && ousted && ousted->ContainsControl(to.Get()))
+        to->Perform({.Msg = EM_SETSEL, .WParam = selection->Start, .LParam = selection->End});
 }
 
 void Desk::TellOfFocus(TWinControl& control, int msg, TWinControl* other) {
@@ -242,6 +260,14 @@ void TCustomForm::FocusControl(TWinControl& control) {
         surface_->TakeFocusLater();
 }
 
+// When a program locks its window for a while, typing goes on afterwards where it was. A text that was refused then has
+// never been left, and is returned to when somebody goes on elsewhere.
+void Surface::GiveFocusBack(TCustomForm& form) {
+    TWinControl* const ousted = form.surface_ ? form.surface_->Ousted.Control.Get() : nullptr;
+    if (ousted && !form.ActiveControl() && ousted->CanFocus() && !ousted->ContainsControl(form.entered_))
+        Guarded([&] { form.SetActiveControl(ousted); });
+}
+
 // A control that is hidden, disabled or taken away gives the focus to the form itself.
 void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
     Desk& desk = Desk::Get();
@@ -253,6 +279,8 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
     };
     if (Parent())  // the form around this one has the focus
         return forget();
+    if (!removing && surface_ && control.ContainsControl(active_control_))
+        surface_->Ousted = {LastingControl(*active_control_), SelectionIn(active_control_)};
     if (removing && control.IsReleased() && control.ContainsControl(entered_))
         Guarded([&] { LeaveUpTo(control.Parent()); });  // it is left before it goes
     // Whatever handlers do meanwhile, and if one fails: what is taken away has no say any more.

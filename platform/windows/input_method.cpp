@@ -6,28 +6,13 @@
 #include "platform/base/finally.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "platform/windows/text_selection.h"
 
 #include <QApplication>
 #include <QInputMethod>
 #include <QInputMethodEvent>
 
 namespace kwv {
-
-namespace {
-
-struct Selection {
-    std::int64_t Start, End;
-};
-
-// Only edits answer.
-std::optional<Selection> SelectionIn(TWinControl* control) {
-    TMessage question{.Msg = EM_GETSEL, .LParam = -1};
-    if (control)
-        control->Perform(question);
-    return question.LParam < 0 ? std::nullopt : std::optional(Selection{question.Result, question.LParam});
-}
-
-}  // namespace
 
 void Desk::TakeInputMethod(const QInputMethodEvent& event) {
     if (!input_method_report_) {

@@ -210,6 +210,9 @@ bool TWinControl::AnswersKey(int key, ShiftState shift) {
 void TWinControl::HandleCharacterBefore(TMessage& message) {
     if (message.WParam <= ' ')
         return;
+    // Who was typing into something that has just gone doesn't mean a button.
+    if (message.Msg == CN_CHAR && GetParentForm(this) == this)
+        return;
     if (message.Msg == CN_CHAR && Perform(WM_GETDLGCODE) & (DLGC_WANTCHARS | DLGC_WANTALLKEYS))
         return;
     const WeakLink<TWinControl> self(this);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/windows/form.h"
+#include "platform/windows/text_selection.h"
 
 #include <QCursor>
 #include <QPointer>
@@ -77,6 +78,12 @@ public:
     void TakeKeyboardBack();                        // from a window that has gone
     void TakeFocusLater();                          // when its host shows it, or has the keyboard
     bool LeaveByTab(bool forward);                  // to the host's next widget; false: there is none
+    // What had the focus in the form when it was hidden or disabled, until anything else gets it.
+    struct OustedFocus {
+        WeakLink<TWinControl> Control;
+        std::optional<TextSelection> Selection;
+    } Ousted;
+    static void GiveFocusBack(TCustomForm& form);   // to that one, if it can have it again
     void ShowFocusInHost();                         // scrolls to the control that Tab has reached
     static void GrabMouse(const Surface* surface);  // null lets go
     // From here to the release of the button each of our windows reports the pointer while it is in it, and the desktop

@@ -3,6 +3,7 @@
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "platform/windows/surface.h"
 #include "platform/windows/window.h"
 
 namespace kwv {
@@ -98,6 +99,8 @@ void TWinControl::Dispatch(TMessage& message) {
             UpdateShowing();
             if (!Visible())
                 ReleaseInput(false);
+            else if (TCustomForm* const form = GetParentForm(this))
+                Surface::GiveFocusBack(*form);
             return;
         case CM_SHOWINGCHANGED:
             ForgetPicture();
@@ -111,6 +114,8 @@ void TWinControl::Dispatch(TMessage& message) {
                 ReleaseInput(false);
             Perform(WM_ENABLE, Enabled());
             Invalidate();
+            if (TCustomForm* const form = Enabled() ? GetParentForm(this) : nullptr)
+                Surface::GiveFocusBack(*form);
             return;
         case CM_CONTROLCHANGE:
             if (message.Control)

@@ -7,6 +7,7 @@
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/site.h"
+#include "platform/windows/post_call.h"
 #include "platform/windows/waiting_keys.h"
 
 namespace kwv {
@@ -128,6 +129,7 @@ bool TqvCustomGridTableController::IsFocused() const {
 
 void TqvCustomGridTableController::DoEnter() {
     TqvCustomGridController::DoEnter();
+    PostCall(EditingController(), &TqvGridEditingController::ResumeTyping);
     EditingController().PostponeEditCheck();
 }
 

@@ -83,6 +83,7 @@ public:
     void PostEditValue();
     // Writes it and posts the record. Typing goes on there, also when that came from the new-item row.
     void PostRecord();
+    void ResumeTyping();
     // Gives the editor the value of its cell, in place of what was typed.
     void UpdateEditorValue();
 
@@ -161,7 +162,6 @@ private:
     void OpenEditor(TqvCustomGridTableItem& item);
     void CloseEditor();
     void Interrupt();
-    void ResumeTyping();
     void HandFocusToSite(const TqvCustomEdit& edit);
     void UpdateEditorBounds();
     void TakeSettings();

@@ -78,6 +78,8 @@ void TqvGridEditingController::EditorExit() {
     if (!HandlesEditorExit())
         return;
     exit_failed_ = false;
+    if (!editor_->CanFocus())  // it is locked, or hidden with its grid, and not left by the person
+        interrupted_ = PresentTyping();
     try {
         HideEditor(Controller().CancelsInsertOnExit() ? TypedValue::Discard : TypedValue::Accept);
     } catch (...) {

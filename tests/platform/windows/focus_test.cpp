@@ -155,4 +155,39 @@ TEST_F(Focus, ReturnsToAnEditorThatCouldNotHaveItForAMoment) {
     EXPECT_TRUE(b->Focused()) << "what can't have the focus is let go, without another word";
 }
 
+// As when a program locks its window for a login.
+TEST_F(Focus, ComesBackWithWhatWasHiddenOrDisabled) {
+    TWitness* const panel = Add("panel", 10, 10, 100, 60);
+    TWitness* const a = Add("a", 0, 0);
+    TWitness* const b = Add("b", 0, 30);
+    a->SetParent(panel);
+    b->SetParent(panel);
+    Show();
+    const auto login = MakeOwned<TForm>();
+    const auto log_in = [&] {
+        InNextLoop([&] { login->Result = mrOk; });
+        login->ShowModal();
+    };
+    const std::pair<std::function<void()>, std::function<void()>> locks[] = {
+        {[&] { panel->SetVisible(false); }, [&] { panel->SetVisible(true); }},
+        {[&] { panel->SetEnabled(false); }, [&] { panel->SetEnabled(true); }},
+    };
+    for (const auto& [lock, unlock] : locks)
+        for (const bool with_dialog : {false, true}) {
+            b->SetFocus();
+            lock();
+            EXPECT_FALSE(b->Focused());
+            if (with_dialog)
+                log_in();
+            unlock();
+            SettleActive();
+            EXPECT_TRUE(b->Focused());
+        }
+
+    b->SetEnabled(false);
+    a->SetFocus();
+    b->SetEnabled(true);
+    EXPECT_TRUE(a->Focused()) << "somebody has gone on elsewhere";
+}
+
 }  // namespace kwv

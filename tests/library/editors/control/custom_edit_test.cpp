@@ -418,6 +418,16 @@ TEST_F(CustomEdit, WhatIsTypedBecomesTheValueWhenTheEditorTurnsReadOnly) {
     EXPECT_TRUE(b.Focused());
 }
 
+TEST_F(CustomEdit, TypingGoesOnWhenTheProgramHasLockedTheEditor) {
+    TabIntoAAndType(u"a"_s);
+    for (const bool is_hidden : {false, true})
+        for (const bool is_locked : {true, false}) {
+            is_hidden ? a.SetVisible(!is_locked) : a.SetEnabled(!is_locked);
+            hand.Type(u"b"_s);  // lost while it is locked
+        }
+    EXPECT_EQ(a.Text(), u"abb");
+}
+
 TEST_F(CustomEdit, ACopyOfABoundEditorShowsTheStoredValue) {
     const auto copy_of = [](TWinControl& edit) {
         QImage image(edit.Width(), edit.Height(), QImage::Format_RGB32);

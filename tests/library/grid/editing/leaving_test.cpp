@@ -352,6 +352,25 @@ TEST_F(LeavingWhatIsTypedInto, AViewStoresWhatStandsInItsDetails) {
     EXPECT_EQ(Detail(Li).DataController().GetValue(count, 1).ToInt(), 7);
 }
 
+TEST_F(LeavingWhatIsTypedInto, TypingGoesOnWhenTheGridWasLocked) {
+    const std::function<void(bool)> locks[] = {
+        [&](bool is_locked) { grid->SetVisible(!is_locked); },
+        [&](bool is_locked) { grid->SetEnabled(!is_locked); },
+    };
+    for (const bool in_detail : {false, true})
+        for (const auto& lock : locks) {
+            SCOPED_TRACE(&lock - locks);
+            in_detail ? TypeIntoDetail(u"4"_s) : TypeIntoMaster(u"4"_s);
+            lock(true);
+            Settle();
+            lock(false);
+            Settle();
+            hand.Type(u"2"_s);
+            EXPECT_EQ(EditorOf(in_detail ? Detail(Li) : *view), "42");
+            hand.Key(u"Return"_s);
+        }
+}
+
 // A change that the column outlasts is no reason to begin anew: the next letter would replace what was typed.
 TEST_F(LeavingWhatIsTypedInto, TypingGoesOnInACellThatIsStillThere) {
     auto& shared = *Create<TqvEditRepositorySpinItem>(form.get());
