@@ -121,11 +121,12 @@ int TimeLayout::SecondsIn(const QString& text) const {
 
 // --- typing
 
+// Many number pads have only a comma.
 bool IsSameSeparator(char32_t typed, char32_t literal) {
     const auto is_separator = [](char32_t sign) {
         return std::u32string_view(U":./-").find(sign) != std::u32string_view::npos;
     };
-    return typed == literal || ((typed == U' ' || is_separator(typed)) && is_separator(literal));
+    return typed == literal || ((typed == U' ' || typed == U',' || is_separator(typed)) && is_separator(literal));
 }
 
 std::optional<TypedTime> TypeIntoTimePart(const QString& text, int position, QChar character,

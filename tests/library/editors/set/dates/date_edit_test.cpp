@@ -210,7 +210,7 @@ TEST_F(DateEdit, RefusesAYearThatLacksADigit) {
     EXPECT_EQ(Typed(u"12/15/02"_s), "2002-12-15 10:30:00");
 }
 
-TEST_F(DateEdit, TakesABlankForASeparator) {
+TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
     using enum TqvCalendarKind;
     const struct {
         const char* Locale;
@@ -219,6 +219,8 @@ TEST_F(DateEdit, TakesABlankForASeparator) {
     } cases[] = {
         {"de_DE", Date, "1 3 2026", "2026-03-01 00:00:00"},
         {"de_DE", Date, "11 12 26", "2026-12-11 00:00:00"},
+        {"de_DE", Date, "1,12,", "2024-12-01 00:00:00"},
+        {"de_DE", DateTime, "1,12,26 8,30", "2026-12-01 08:30:00"},
         {"sv_SE", Date, "2026 3 1", "2026-03-01 00:00:00"},
         {"hu_HU", Date, "2026 3 1", "2026-03-01 00:00:00"},
         {"en_US", Date, "Mar 1, 2026", "2026-03-01 00:00:00"},
