@@ -222,12 +222,16 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
     if (!MayFocus(target.Record))
         return;
     const WeakLink<TqvCustomDataController> alive(*this);
-    const Updating update(*this);
     RowFocus moved = target;
     const Listening following =
         followers_.Add([&](const RecordShift& shift) { moved.Record = shift.NumberOf(moved.Record); });
-    details_->PrepareDetailControllers();
     const auto edits_another = [&] { return alive && IsEditing() && editing_.Edited().Record != moved.Record; };
+    if (edits_another())
+        UpdateData();  // before the update, as in a post
+    if (!alive)
+        return;
+    const Updating update(*this);
+    details_->PrepareDetailControllers();
     if (edits_another())
         PostIfEditing();
     if (alive)

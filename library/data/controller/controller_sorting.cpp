@@ -11,6 +11,10 @@ using Order = TqvDataSortOrder;
 template <class Work>
 void TqvCustomDataController::Rearrange(Report report, const TqvCustomDataField* field, const Work& work) {
     const WeakLink<const TqvCustomDataField> still_there(field);
+    const WeakLink<TqvCustomDataController> alive(*this);
+    UpdateData();  // before the update, as in a post
+    if (!alive)
+        return;
     const Updating update(*this);
     if (!PostIfEditing() || (field && !still_there))
         return;

@@ -206,9 +206,11 @@ int RecordEditing::Post(bool force) {
     if (!IsEditing() || is_posting_)
         return NoRecord;
     const KeysWait wait;
-    const Updating update(controller_);
+    // Not in the update, which tells of a new record as a whole, and not of the value that was typed last. Handlers
+    // work out others from it.
     if (!UpdateEditorData() || !IsEditing())
         return NoRecord;
+    const Updating update(controller_);
     if (is_inserting_ && !is_modified_ && !force) {
         Cancel();
         return NoRecord;

@@ -127,6 +127,31 @@ TEST_F(SpecialRows, ATypedRecordJoinsTheOthersWhenTheRowIsLeft) {
     EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed Gu");
 }
 
+// A value may be worked out from another, and has to be there when the record is saved.
+TEST_F(SpecialRows, WhatIsTypedLastIsToldBeforeTheRecordIsPosted) {
+    Data().OnRecordChanged = [&](auto&, int record, int item) {
+        if (item == name->Index())
+            Data().SetValue(record, city->Index(), Data().GetValue(record, item));
+    };
+    std::string saved;
+    Data().OnBeforePost = [&](auto&) { saved = Text(Data().GetEditingRecordIndex(), *city); };
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"Down", [&] { Keys({"Down"}); }},
+        {"PgDown", [&] { Keys({"PgDown"}); }},
+        {"GotoLast", [&] { Data().GotoLast(); }},
+        {"Post", [&] { Data().Post(); }},
+        {"a sort", [&] { qty->SetSortOrder(TqvDataSortOrder::Descending); }},
+    };
+    for (const auto& [way, leave] : ways) {
+        Controller().SetNewItemRowFocused(true);
+        name->SetFocused(true);
+        Type(way);
+        leave();
+        EXPECT_EQ(saved, way);
+        EXPECT_EQ(Text(Data().RecordCount() - 1, *city), way);
+    }
+}
+
 TEST_F(SpecialRows, TabBehindTheLastCellBeginsTheNextRecord) {
     view->OptionsBehavior().SetFocusCellOnTab(true);
     view->OptionsBehavior().SetFocusCellOnCycle(true);
