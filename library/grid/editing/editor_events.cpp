@@ -3,6 +3,7 @@
 #include "library/editors/view/edit_utilities.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/editing/editing_controller.h"
+#include "library/grid/editing/typed_numbers.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
@@ -114,6 +115,8 @@ void TqvGridEditingController::HandleEditorKeyDown(int& key, ShiftState shift) {
         CloseByEscape(key, shift);
     else if (key == VK_DELETE && shift == Shift::Ctrl)
         Controller().KeyDown(key, shift);
+    else if (key == VK_DECIMAL && shift == ShiftState() && TypeDecimalSeparator(*item_, *editor_))
+        key = 0;
 }
 
 // The character of the key was for the editor that closes, which may open at once for another cell.

@@ -3,6 +3,7 @@
 #include "library/data/storage/value_type.h"
 #include "library/editors/text/text_edit.h"
 #include "library/editors/text/thousand_separators.h"
+#include "library/editors/view/edit_utilities.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/item_data_binding.h"
 #include "platform/values/formats.h"
@@ -16,6 +17,11 @@ bool HoldsNumbers(const TqvCustomGridTableItem& item) {
     return type && type->Cells >= CellKind::Int16 && type->Cells <= CellKind::Currency;
 }
 
+bool HoldsFractions(const TqvCustomGridTableItem& item) {
+    const TqvValueType* const type = item.DataBinding().ValueTypeClass();
+    return type && (type->Cells == CellKind::Double || type->Cells == CellKind::Currency);
+}
+
 }  // namespace
 
 Variant WithPlainNumber(const TqvCustomGridTableItem& item, const Variant& value) {
@@ -23,6 +29,16 @@ Variant WithPlainNumber(const TqvCustomGridTableItem& item, const Variant& value
         return value;
     const std::optional<QString> number = NumberInAmount(value.ToString());
     return number ? Variant(*number) : value;
+}
+
+// An editor for numbers does so itself.
+bool TypeDecimalSeparator(const TqvCustomGridTableItem& item, TqvCustomEdit& edit) {
+    const auto* const text_edit = dynamic_cast<const TqvCustomTextEdit*>(&edit);
+    if (!text_edit || text_edit->ActiveProperties().IsOrderedValue() || !HoldsFractions(item))
+        return false;
+    DropCharacterOfKey();
+    SendWMCharToEdit(edit, FormatSettings().DecimalSeparator);
+    return true;
 }
 
 // An editor for numbers rewrites its text itself.

@@ -12,6 +12,10 @@ struct TFormatSettings;
 // The number that a typed text means, as the process formats have it. Any other value is answered as it is.
 Variant WithPlainNumber(const TqvCustomGridTableItem& item, const Variant& value);
 
+// For the decimal key of the number pad. It has the sign of the keyboard's country, and where that separates thousands,
+// 8.125 would be 8125. Answers whether the separator of the process formats was typed in its place.
+bool TypeDecimalSeparator(const TqvCustomGridTableItem& item, TqvCustomEdit& edit);
+
 // The formats were others when the text was typed.
 void RewriteTypedNumber(const TqvCustomGridTableItem& item, TqvCustomEdit& edit, const TFormatSettings& former);
 

@@ -96,11 +96,18 @@ TEST_F(EditorColumns, NumbersAsText) {
         SetClipboardText(QString::fromUtf8(text));
         Keys({"Ctrl+V"});
     };
+    const auto type_by_number_pad = [this] {  // of an Italian keyboard, which has a point there
+        SetLocaleForTests(u"it_IT"_s);
+        Type("8");
+        TypeKey(*form->Widget(), Qt::Key_Period, Qt::KeypadModifier, u"."_s);
+        Type("125");
+    };
     const struct {
         const char* What;
         std::function<void()> Do;
         double Number;
     } rows[] = {
+        {"the number pad", type_by_number_pad, 8.125},
         {"an input method", [&] { Type("１。５"); }, 1.5},
         {"the language changes", [&] { Type("2.5"), SetLocaleForTests(u"de_DE"_s), Type("1"); }, 2.51},
         {"an amount is pasted", [&] { paste("($1,234.50)"); }, -1234.5},
