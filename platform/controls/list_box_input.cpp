@@ -85,6 +85,10 @@ void TListBox::HandleKeyDown(TMessage& message) {
         case VK_NEXT: target += page; break;
         case VK_HOME: target = 0; break;
         case VK_END: target = Count() - 1; break;
+        case VK_SPACE:  // with Ctrl it has no character, and yet it marks
+            if (message.Shift.testFlag(Shift::Ctrl))
+                message.Result = Perform(WM_CHAR, u' ');
+            return;
         default: return;
     }
     message.Result = 1;

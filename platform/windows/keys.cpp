@@ -153,7 +153,8 @@ QString KeyCharacters(const QKeyEvent& event) {
         case Qt::Key_Return:
         case Qt::Key_Enter: return QChar(ctrl ? 10 : 13);
         case Qt::Key_Escape: return QChar(27);
-        case Qt::Key_Space: return QChar(32);
+        // With Ctrl it turns an input method on, or marks something. In a text it would replace what is selected.
+        case Qt::Key_Space: return ctrl && !alt ? QString() : QString(u' ');
         case Qt::Key_Delete: return {};
         default: break;
     }

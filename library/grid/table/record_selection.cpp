@@ -87,7 +87,6 @@ bool GridRecordSelection::IsSelectionKey(int key, ShiftState shift, bool has_row
 // Shift+Tab has been used up by now, and extends nothing.
 void GridRecordSelection::ChangeSelectionByKey(int key, ShiftState shift) {
     if (key == VK_SPACE && shift == Shift::Ctrl) {
-        controller_.IgnoreNextChar = true;
         ToggleFocusedSelection();
     } else if (key != 0 && shift.testFlag(Shift::Shift)) {
         SelectRangeFromAnchor(OtherRows::Clear);

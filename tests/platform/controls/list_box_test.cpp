@@ -85,6 +85,8 @@ TEST_F(ListTest, SeveralItems) {
     EXPECT_EQ(State(), "3 [ 1 2 ] 0");
     hand.Key(u"Space"_s);
     EXPECT_EQ(State(), "3 [ 1 2 3 ] 0");
+    hand.Key(u"Ctrl+Space"_s);
+    EXPECT_EQ(State(), "3 [ 1 2 ] 0");
     hand.Drag(*list, {5, 5}, {5, 15});
     EXPECT_EQ(State(), "1 [ 0 1 ] 0");
 

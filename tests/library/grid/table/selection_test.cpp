@@ -54,6 +54,17 @@ TEST_F(RowSelection, ByKeysAlone) {
     }
 }
 
+TEST_F(RowSelection, ControlAndSpaceLeaveTheTextAlone) {
+    const QString text = Data().GetDisplayText(2, name->Index());
+    for (const bool several : {true, false})
+        for (const char* const key : {"Ctrl+Space", "Ctrl+Shift+Space"}) {
+            view->OptionsSelection().SetMultiSelect(several);
+            ClickRow(2);
+            Keys({"Esc", key, "Down"});
+            EXPECT_EQ(Data().GetDisplayText(2, name->Index()), text) << key << several;
+        }
+}
+
 // Of Li, An, Bo, Cy and Di, An and Cy are in Xian.
 TEST_F(RowSelection, BeginsAtTheSameRecordWhenOtherRowsGo) {
     TqvDataFilterCriteria& filter = Data().Filter();
