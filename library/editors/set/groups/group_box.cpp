@@ -123,6 +123,8 @@ void TqvCustomGroupBox::Dispatch(TMessage& message) {
     for (const bool tab_stops_only : {true, false})
         if (TWinControl* const first = FindNextControl(nullptr, true, tab_stops_only, false))
             return first->SetFocus();
+    if (TabStop())
+        SetFocus();
 }
 
 // --- Painting

@@ -155,11 +155,26 @@ void TqvCustomRadioGroup::UpdateButton(int index) {
     TqvCustomButtonGroup::UpdateButton(index);
 }
 
-// --- The focus
+// --- The focus. It answers nothing when it comes: a group without a check gets one by the next key.
 
 void TqvCustomRadioGroup::SetFocus() {
     if (!TryFocusButton(CheckedIndex()))
         TqvCustomButtonGroup::SetFocus();
+}
+
+void TqvCustomRadioGroup::DoEnter() {
+    is_just_entered_ = true;
+    TqvCustomButtonGroup::DoEnter();
+}
+
+// The group itself can show no focus, and passes it to the checked button, or the first that takes it.
+void TqvCustomRadioGroup::Dispatch(TMessage& message) {
+    TqvCustomButtonGroup::Dispatch(message);
+    if (message.Msg != WM_SETFOCUS || IsInplace() || Desk::Get().Focus() != this)
+        return;
+    TryFocusButton(CheckedIndex());
+    for (int index = 0; index < ButtonCount() && Desk::Get().Focus() == this; ++index)
+        TryFocusButton(index);
 }
 
 void TqvCustomRadioGroup::Activate(TqvEditDataSlot& edit_data) {
@@ -167,15 +182,15 @@ void TqvCustomRadioGroup::Activate(TqvEditDataSlot& edit_data) {
     TryFocusButton(std::max(CheckedIndex(), 0));
 }
 
-// Tab stops at the checked button, and so passes a group that has none. The arrows reach the other buttons.
+// The group is one stop for Tab. While a button has the focus, Tab has to find where to go on from, and the arrows the
+// other buttons.
 void TqvCustomRadioGroup::GetTabOrderList(std::vector<TWinControl*>& list) const {
-    const bool has_focused_button = GetFocusedButtonIndex() >= 0;
-    if (has_focused_button || !Focused())  // While it has the focus itself, Tab has to find where to go on from.
-        std::erase(list, this);
     if (IsInplace() && Visible())
         std::erase(list, Parent());
-    if (has_focused_button || (TabStop() && CheckedIndex() >= 0))
-        std::ranges::copy_if(Buttons(), std::back_inserter(list), &TWinControl::Enabled);
+    if (GetFocusedButtonIndex() < 0)
+        return;
+    std::erase(list, this);
+    list.insert(list.end(), Buttons().begin(), Buttons().end());
 }
 
 }  // namespace kwv

@@ -55,6 +55,34 @@ TEST_F(Groups, ARadioGroupPassesTheStepsOfEveryEditor) {
     CheckEditor<TqvRadioGroup>({.Value = 10, .Change = click, .Prepare = AddFive});
 }
 
+TEST_F(Groups, TabStopsAtAGroupWithoutACheckAndAnswersNothing) {
+    TWitness &before = *Add("Before", 250, 10), &behind = *Add("Behind", 250, 40);
+    auto& group = AddEditor<TqvRadioGroup>(Variant::Null());
+    AddFive(group.Properties());
+    group.SetCaption(u"&Group"_s);
+    group.SetTabOrder(1);
+    group.Properties().Items()[0].SetEnabled(false);
+    Show();
+    before.SetFocus();
+    for (const auto& [key, from] : {std::pair{u"Tab"_s, &before}, {u"Shift+Tab"_s, &behind}, {u"Alt+G"_s, &before}}) {
+        from->SetFocus();
+        hand.Key(key);
+        EXPECT_EQ(group.GetFocusedButtonIndex(), 1) << "the first that can be chosen";
+        EXPECT_EQ(group.ItemIndex(), -1);
+    }
+    hand.Key(u"Tab"_s);
+    EXPECT_TRUE(behind.Focused() && group.EditValue().IsNull());
+    hand.Key(u"Shift+Tab"_s);
+    hand.Key(u"Space"_s);
+    EXPECT_EQ(group.ItemIndex(), 1);
+    hand.Key(u"Down"_s);
+    EXPECT_EQ(group.ItemIndex(), 2);
+    hand.Key(u"Shift+Tab"_s);
+    EXPECT_TRUE(before.Focused());
+    hand.Key(u"Tab"_s);
+    EXPECT_EQ(group.GetFocusedButtonIndex(), 2) << "where the check is";
+}
+
 TEST_F(Groups, InACellOneClickChecksAndArrowsOnlyMove) {
     auto& group = AddEditor<TqvRadioGroup>(Variant::Null(), EditPlacement::Inplace);
     AddFive(group.Properties());
