@@ -208,9 +208,12 @@ QString ObjectWriter::Entries(TPersistent& object, TPersistent* ancestor, const 
 
 QString ObjectWriter::PropertyEntry(const PropertyInfo& property, TPersistent& object, TPersistent* ancestor,
                                     const QString& path) const {
-    if (property.IsStored && !property.IsStored(object))
-        return {};
     const PropertyInfo* const original = ancestor ? ancestor->Class().FindProperty(property.Name) : nullptr;
+    // A value isn't stored while it is the usual one, as an empty date is. Beside another in the ancestor that counts.
+    const bool was_stored = original && original->IsStored && original->IsStored(*ancestor);
+    const bool is_usual_again = property.Kind == PropertyKind::Value && was_stored;
+    if (property.IsStored && !property.IsStored(object) && !is_usual_again)
+        return {};
     if (property.Kind == PropertyKind::Object) {
         TPersistent* const part = property.Get(object).ToObject();
         TPersistent* const original_part = original ? original->Get(*ancestor).ToObject() : nullptr;

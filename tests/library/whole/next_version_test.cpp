@@ -4,7 +4,14 @@
 #include "library/editors/dropdown/combo_box.h"
 #include "library/editors/masks/mask_edit.h"
 #include "library/editors/set/calculator/calc_edit.h"
+#include "library/editors/set/checks/check_box.h"
+#include "library/editors/set/checks/check_list_box.h"
 #include "library/editors/set/dates/date_edit.h"
+#include "library/editors/set/dates/time_edit.h"
+#include "library/editors/set/groups/radio_group.h"
+#include "library/editors/set/numbers/currency_edit.h"
+#include "library/editors/set/numbers/spin_edit.h"
+#include "library/editors/set/texts/image_combo_box.h"
 #include "library/filtercontrol/filter_control.h"
 #include "library/grid/columns/column.h"
 #include "library/grid/columns/column_summary.h"
@@ -239,6 +246,44 @@ TEST_F(NextVersion, ReadsWhatWasChangedOnAFormAndBack) {
         EXPECT_EQ(read(WriteComponent(*next, make(fields).get()), *former), left_out_by_former);
         EXPECT_EQ(former->Width(), 444);
     }
+}
+
+// Last year's answers are the start of a form, and some of them no longer hold.
+TEST_F(NextVersion, LeavesEmptyWhatWasEmptiedOnAForm) {
+    const auto make = [] {
+        auto card = MakeOwned<TForm>();
+        ReadComponent(uR"(object Card: TForm
+            object Sum: TqvSpinEdit Value = 211 end
+            object Premium: TqvCurrencyEdit EditValue = 5.5 end
+            object ValidFrom: TqvDateEdit EditValue = Date(46000.0) end
+            object Accident: TqvTimeEdit EditValue = Date(0.5) end
+            object Country: TqvImageComboBox
+                Properties.Items = < item Description = 'France' Value = 33 end > EditValue = 33 end
+            object House: TqvRadioGroup Properties.Items = < item Caption = 'Flat' end > ItemIndex = 0 end
+            object Insured: TqvCheckBox State = cbsChecked end
+            object Damaged: TqvCheckListBox Items = < item Text = 'Roof' end item Text = 'Floor' end > end
+            end)"_s,
+                      *card);
+        dynamic_cast<TqvCheckListBox&>(*card->FindComponent(u"Damaged"_s)).SetEditValue(3);
+        return card;
+    };
+    const auto answers = [](const TForm& card) {
+        std::vector<std::string> texts;
+        for (const TComponent* const field : card.Components())
+            if (const auto* const edit = dynamic_cast<const TqvCustomEdit*>(field))
+                texts.push_back(edit->ComposeDisplayText().toStdString());
+            else if (const auto* const list = dynamic_cast<const TqvCheckListBox*>(field))
+                texts.push_back(list->EditValue().ToString().toStdString());
+        return texts;
+    };
+    const auto before = make(), emptied = make(), next = make();
+    for (TComponent* const field : emptied->Components())
+        if (auto* const edit = dynamic_cast<TqvCustomEdit*>(field))
+            edit->Clear();
+    dynamic_cast<TqvCheckListBox&>(*emptied->FindComponent(u"Damaged"_s)).SetEditValue(2);
+
+    EXPECT_TRUE(ReadChanges(WriteComponent(*emptied, before.get()), *next).isEmpty());
+    EXPECT_THAT(answers(*next), ::testing::ElementsAre("0", "", "", "00:00:00", "", "", "False", "2"));
 }
 
 TEST_F(NextVersion, SaysWhichNumbersItHasRounded) {

@@ -50,6 +50,8 @@ bool TqvCustomCheckListBox::IsEditValueAcceptable(const Variant& value, bool acc
 void TqvCustomCheckListBox::ItemsChanged(const TCollectionItem* item) {
     if (IsReleased())
         return;
+    if (Is(ComponentState::Reading) && !items_.AreAllUnchecked())
+        is_value_from_states_ = true;  // a stored form has the checks in its items
     if (item && inner_->Count() == GetListItemCount())
         inner_->InvalidateItem(item->Index());
     else
