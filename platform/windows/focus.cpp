@@ -131,7 +131,8 @@ bool Desk::LeaveFormsBeside(const TCustomForm* form) {
     return true;
 }
 
-// Back to a control that can't be left. Nobody else is asked on the way: two who both refuse would go on for ever.
+// Back to a control that can't be left, which a scroll area around the form shows again. Nobody else is asked on the
+// way: two who both refuse would go on for ever.
 void Desk::ReturnFocus(TWinControl& to) {
     const InScope returning(returning_focus_, true);
     Guarded([&] {
@@ -139,6 +140,8 @@ void Desk::ReturnFocus(TWinControl& to) {
             form->SetFocusedControl(to);
         else
             SetFocus(&to);
+        if (const TCustomForm* const form = ActiveForm(); form && form->surface_)
+            form->surface_->ShowFocusInHost();
     });
 }
 
@@ -268,7 +271,9 @@ void Surface::GiveFocusBack(TCustomForm& form) {
         Guarded([&] { form.SetActiveControl(ousted); });
 }
 
-// A control that is hidden, disabled or taken away gives the focus to the form itself.
+// A control that is hidden, disabled or taken away gives the focus to the form itself, and Tab goes on from its place.
+// One that was only about to be entered is passed by: an answer counts when it is left, and may close the next
+// question.
 void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
     Desk& desk = Desk::Get();
     const auto forget = [&] {
@@ -294,8 +299,16 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
         }
     });
     forget();
-    if (control.ContainsControl(desk.Focus()))
-        desk.SetFocus(IsReleased() ? nullptr : this);
+    TWinControl* const focused = desk.Focus();
+    if (!control.ContainsControl(focused))
+        return;
+    const bool is_passed_by = !removing && focused != entered_ && !refused_by_;
+    desk.SetFocus(IsReleased() ? nullptr : this);
+    if (is_passed_by)
+        desk.PostWork([form = WeakLink<TCustomForm>(this)] {
+            if (form && Desk::Get().Focus() == form.Get())
+                form->StepFocus(true);
+        });
 }
 
 // --- the control's side

@@ -44,6 +44,16 @@ void TWinControl::GetTabOrderList(std::vector<TWinControl*>& list) const {
     }
 }
 
+// What stands inside another control may have no place of its own, and counts as that one.
+static auto PlaceIn(const std::vector<TWinControl*>& list, const TWinControl* control) {
+    auto place = std::ranges::find(list, control);
+    while (control && place == list.end()) {
+        control = control->Parent();
+        place = std::ranges::find(list, control);
+    }
+    return place;
+}
+
 // Goes round from the given control, or from the end when there is none.
 TWinControl* TWinControl::FindNextControl(TWinControl* from, bool forward, bool tab_stops_only,
                                           bool own_children_only) {
@@ -52,7 +62,7 @@ TWinControl* TWinControl::FindNextControl(TWinControl* from, bool forward, bool 
     if (list.empty())
         return nullptr;
     const int count = int(list.size());
-    const auto found = std::ranges::find(list, from);
+    const auto found = PlaceIn(list, from);
     int place = found != list.end() ? int(found - list.begin()) : forward ? -1 : count;
     for (int step = 0; step < count; ++step) {
         place = (place + (forward ? 1 : -1) + count) % count;
@@ -87,13 +97,14 @@ void TCustomForm::HandleDialogKey(TMessage& message) {
 
 // In a window of the host, Tab goes on to the host's next widget after the last control. That is leaving the form.
 void TCustomForm::StepFocus(bool forward) {
-    TWinControl* const next = FindNextControl(active_control_, forward, true, false);
+    TWinControl* const last = active_control_ || !surface_ ? active_control_ : surface_->Ousted.Control.Get();
+    TWinControl* const next = FindNextControl(last, forward, true, false);
     if (hosted_) {
         std::vector<TWinControl*> list;
         GetTabOrderList(list);
-        const auto from = std::ranges::find(list, active_control_);
-        const auto to = std::ranges::find(list, next);
-        const bool goes_round = active_control_ && (forward ? to <= from : to >= from);
+        const auto from = PlaceIn(list, last);
+        const auto to = PlaceIn(list, next);
+        const bool goes_round = last && (forward ? to <= from : to >= from);
         if (!next || goes_round) {
             // The exits follow the focus, as within the form. One that refuses has brought it back.
             const FocusWatch watch;

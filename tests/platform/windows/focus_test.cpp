@@ -76,6 +76,32 @@ TEST_F(Focus, GoesToTheFormWhenItsControlCannotHoldIt) {
     }
 }
 
+// One answer hides or disables the fields behind it, or its own.
+TEST_F(Focus, GoesOnFromAControlThatIsHiddenOrDisabled) {
+    TWitness* const a = Add("a", 10, 10);
+    TWitness* const b = Add("b", 10, 40);
+    TWitness* const c = Add("c", 10, 70);
+    Show();
+    for (const auto& open : std::vector<std::function<void(bool)>>{[&](bool value) { b->SetVisible(value); },
+                                                                   [&](bool value) { b->SetEnabled(value); }}) {
+        a->SetFocus();
+        a->OnLeave = [&] { open(false); };
+        hand.Key(u"Tab"_s);
+        hand.Type(u"x"_s);
+        EXPECT_EQ(std::exchange(c->Typed, {}), u"x"_s) << "b was closed while Tab went there";
+        a->OnLeave = {};
+
+        for (const auto& [key, next] : {std::pair{u"Tab"_s, c}, {u"Shift+Tab"_s, a}}) {
+            open(true);
+            b->SetFocus();
+            open(false);
+            hand.Key(key);
+            EXPECT_TRUE(next->Focused()) << "from where it was";
+        }
+        open(true);
+    }
+}
+
 TEST_F(Focus, StaysWithAnEditorThatRefusesToBeLeft) {
     TWitness* const a = Add("a", 10, 10);
     TWitness* const b = Add("b", 10, 40);

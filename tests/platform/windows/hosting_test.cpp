@@ -107,6 +107,15 @@ TEST_F(Hosting, IsScrolledToTheControlThatTheKeysReach) {
     EXPECT_EQ(area.verticalScrollBar()->value(), 100);
     hand.Key(u"Shift+Tab"_s);
     EXPECT_LT(area.verticalScrollBar()->value(), 40);
+
+    // What was typed is refused when the person has scrolled on and clicks there.
+    b->OnLeave = [] { throw Exception(u"not a number"_s); };
+    area.verticalScrollBar()->setValue(500);
+    hand.Click(*last, 5, 5);
+    EXPECT_TRUE(b->Focused());
+    EXPECT_LT(area.verticalScrollBar()->value(), 40);
+    b->OnLeave = {};
+    errors.clear();
     area.takeWidget();
 }
 
