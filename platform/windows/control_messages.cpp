@@ -70,17 +70,18 @@ void TControl::Dispatch(TMessage& message) {
     }
 }
 
-// A press of the left button takes the capture before the handler runs, which may let it go. Its release ends it,
-// clicks, and only then is told as a release. The other buttons leave the capture alone.
+// A press of the left button takes the capture before the handler runs, which may let it go. Its release ends it first:
+// a button clicks in its DefaultHandler, and what is pressed while that works is meant for others. Then it clicks, and
+// only then is told as a release. The other buttons leave the capture alone.
 void TControl::HandleButton(TMessage& message) {
     const TPoint at = message.At;
     const MouseButton button = ButtonOf(message.Msg);
     const bool captures = button == MouseButton::Left && Style.CaptureMouse;
+    if (captures && IsRelease(message.Msg))
+        SetMouseCapture(false);
     DefaultHandler(message);
 
     if (IsRelease(message.Msg)) {
-        if (captures)
-            SetMouseCapture(false);
         const bool pressed_here = button == MouseButton::Left && std::exchange(clicked_, false);
         if (pressed_here && ClientRect().Contains(at))
             Click();

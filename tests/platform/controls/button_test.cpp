@@ -47,6 +47,16 @@ TEST_F(ButtonTest, AClickIsAPressAndAReleaseInside) {
     EXPECT_THAT(TakeLog(), IsEmpty());
 }
 
+// Its handler may let events come while it works. A click on another control then is meant for that one.
+TEST_F(ButtonTest, HoldsNoMouseWhileItsHandlerWorks) {
+    auto* const working = Add<TButton>("working", 10);
+    auto* const other = Add<TButton>("other", 40);
+    working->OnClick = [&](TPersistent&) { Hand().Click(*other, 5, 5); };
+    Show();
+    hand.Click(*working, 5, 5);
+    EXPECT_THAT(TakeLog(), ElementsAre("other"));
+}
+
 TEST_F(ButtonTest, EscapeGivesUpAPressBeforeItCancelsTheDialog) {
     auto* const cancel = Add<TButton>("cancel", 10);
     cancel->Cancel = true;
