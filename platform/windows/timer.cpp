@@ -1,6 +1,7 @@
 #include "platform/windows/timer.h"
 
 #include "platform/base/clock.h"
+#include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 
@@ -39,6 +40,7 @@ private:
         int Interval;
         std::int64_t Due;
         std::function<void()> Tick;
+        bool IsTicking = false;
     };
 
     TimerList() {
@@ -47,7 +49,8 @@ private:
         QObject::connect(&alarm_, &QTimer::timeout, [this] { LookForDue(); });
     }
 
-    // A late timer ticks once. The alarm is set before anybody ticks, because a tick may run a loop of its own.
+    // A late timer ticks once. The alarm is set before anybody ticks, because a tick may run a loop of its own, in
+    // which the others go on.
     void LookForDue() {
         const std::int64_t now = Clock::Ticks();
         std::vector<int> due;
@@ -60,11 +63,20 @@ private:
         }
         WakeInTime();
         for (const int number : due)
-            Desk::Get().Enter([this, number] {
-                // One that was stopped by an earlier tick is no longer running.
-                if (const auto timer = running_.find(number); timer != running_.end())
-                    std::function(timer->second.Tick)();
-            });
+            Desk::Get().Enter([this, number] { Tick(number); });
+    }
+
+    // One that was stopped by an earlier tick is no longer running. One that works longer than its interval, and lets
+    // events come meanwhile, isn't called again before it has ended: such calls would pile up on the stack.
+    void Tick(int number) {
+        const auto timer = running_.find(number);
+        if (timer == running_.end() || std::exchange(timer->second.IsTicking, true))
+            return;
+        const AtScopeEnd over([this, number] {
+            if (const auto still = running_.find(number); still != running_.end())
+                still->second.IsTicking = false;
+        });
+        std::function(timer->second.Tick)();
     }
 
     void WakeInTime() {

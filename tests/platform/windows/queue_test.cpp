@@ -141,6 +141,18 @@ TEST(Timer, FollowsTheProgramsClock) {
     own->SetInterval(5);
     own->SetOnTimer([&](TPersistent&) { Release(own); });
     Clock::Advance(50);
+
+    // One that works for longer than its interval is told again when it has ended. The others go on meanwhile.
+    ticks.clear();
+    b.SetOnTimer([&](TPersistent&) { ticks.push_back("b"); });
+    a.SetOnTimer([&](TPersistent&) {
+        ticks.push_back("a");
+        Clock::Advance(25);
+        ticks.push_back("end of a");
+    });
+    b.SetEnabled(true);
+    Clock::Advance(10);
+    EXPECT_THAT(ticks, ElementsAre("a", "b", "end of a"));
     Clock::Release();
 }
 
