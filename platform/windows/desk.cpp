@@ -6,7 +6,6 @@
 #include "platform/windows/held_keys.h"
 #include "platform/windows/hints.h"
 #include "platform/windows/surface.h"
-#include "platform/windows/waiting_keys.h"
 
 #include <QGuiApplication>
 #include <QMouseEvent>
@@ -109,8 +108,6 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     if (Surface::IsTakenFromPanel(*event))
         return true;
     const bool is_press = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
-    if (is_press)
-        KeysWait::TakePress();
     return is_press && PressElsewhere(*window, static_cast<const QMouseEvent&>(*event));
 }
 

@@ -4,6 +4,7 @@
 #include "platform/windows/drag_and_drop.h"
 #include "platform/windows/hints.h"
 #include "platform/windows/surface.h"
+#include "platform/windows/waiting_keys.h"
 
 #include <QApplication>
 
@@ -181,7 +182,8 @@ void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) 
     {
         // A dialog that opens meanwhile has the release, and Qt's own dialogs tell nobody.
         const AtScopeEnd forget_released([this, held = ToShift({}, QGuiApplication::mouseButtons())] {
-            shift_ &= ~held | ToShift({}, QGuiApplication::mouseButtons());
+            if (!KeysWait::HasMouse())
+                shift_ &= ~held | ToShift({}, QGuiApplication::mouseButtons());
         });
         const TCustomForm* const active = ActiveForm();
         if ((!active || active->owner_form_ != form.Get()) && !activate())
@@ -278,6 +280,7 @@ bool Desk::PressElsewhere(QWindow& window, const QMouseEvent& event) {
     const MouseButton button = ToButton(event.button());
     if (button == MouseButton::None || Surface::IsOurs(window, at))
         return false;
+    KeysWait::TakePress();
     last_press_.Button = MouseButton::None;
     last_press_.Time = std::int64_t(event.timestamp());
     // The person has chosen this window, whichever the display was asked for.

@@ -260,13 +260,16 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
     event.accept();
     if (action != Desk::PointerAction::Move && button == MouseButton::None)
         return true;
+    Desk& desk = Desk::Get();
+    if (KeysWait::Keep(*this, event, desk.WindowAt(ToPoint(event.globalPosition()))))
+        return true;
     const Desk::PointerEvent pointer{.Action = action,
                                      .Button = button,
                                      .Screen = ToPoint(event.globalPosition()),
                                      .Shift = ToShift(event.modifiers(), event.buttons()),
                                      .Time = std::int64_t(event.timestamp()),
                                      .ByFinger = event.deviceType() == QInputDevice::DeviceType::TouchScreen};
-    Desk& desk = Desk::Get();
+    const InScope outermost(desk.entries_, 0);  // as a key is
     desk.Enter([&] {
         const WeakLink<TCustomForm> form(form_);
         if (event.type() == QEvent::MouseButtonDblClick && !IsFirstPressKnown(desk.last_press_.Time, pointer.Time)) {

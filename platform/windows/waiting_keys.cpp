@@ -6,18 +6,26 @@
 
 #include <QEvent>
 #include <QGuiApplication>
+#include <QMouseEvent>
 #include <QPointer>
 #include <QWidget>
 
 namespace kwv {
 
-struct KeysWait::Key {
-    QPointer<QWidget> Window;
+struct KeysWait::Input {
+    QPointer<QWidget> Widget;  // for a key the window
     std::unique_ptr<QEvent> Event;
+
+    bool IsOfMouse() const { return Event->isSinglePointEvent(); }
+    // A release ends what is known already.
+    bool IsRelease() const {
+        const QEvent::Type type = Event->type();
+        return type == QEvent::KeyRelease || type == QEvent::MouseButtonRelease || type == QEvent::MouseMove;
+    }
 };
 
 KeysWait* KeysWait::innermost_ = nullptr;
-std::vector<KeysWait::Key> KeysWait::due_;
+std::vector<KeysWait::Input> KeysWait::due_;
 const QEvent* KeysWait::coming_ = nullptr;
 
 namespace {
@@ -27,49 +35,79 @@ TWinControl* Focus() {
     return qobject_cast<QGuiApplication*>(QCoreApplication::instance()) ? Desk::Get().Focus() : nullptr;
 }
 
+// The editor of a cell stands inside its table, and may have handed the focus on to that.
+bool AreOne(const TWinControl* a, const TWinControl* b) {
+    return a && b && (a->ContainsControl(b) || b->ContainsControl(a));
+}
+
 }  // namespace
 
 // What still waits was typed earlier than all that comes from now on.
 KeysWait::KeysWait()
     : outer_(std::exchange(innermost_, this)), focus_(Focus()), exceptions_before_(std::uncaught_exceptions()),
-      keys_(std::exchange(due_, {})) {}
+      input_(std::exchange(due_, {})) {}
 
 KeysWait::~KeysWait() {
     innermost_ = outer_;
     const bool is_refused = std::uncaught_exceptions() > exceptions_before_;
     if (is_refused)
-        Drop(keys_);
-    std::vector<Key>& heir = IsOn() ? outer_->keys_ : due_;
-    std::ranges::move(keys_, std::back_inserter(heir));
+        Drop(input_);
+    std::vector<Input>& heir = IsOn() ? outer_->input_ : due_;
+    std::ranges::move(input_, std::back_inserter(heir));
     ComeInTurn();
 }
 
-// The editor of a cell stands inside its table, and may have handed the focus on to that.
-bool KeysWait::IsOn() {
-    const TWinControl* const before = innermost_ ? innermost_->focus_.Get() : nullptr;
-    const TWinControl* const now = before ? Focus() : nullptr;
-    return now && (before->ContainsControl(now) || now->ContainsControl(before));
-}
+bool KeysWait::IsOn() { return innermost_ && AreOne(innermost_->focus_.Get(), Focus()); }
 
 bool KeysWait::Keep(QWidget& widget, const QEvent& event) {
     if (&event == coming_ || !(IsOn() || !due_.empty()))
         return false;
-    std::vector<Key>& keys = IsOn() ? innermost_->keys_ : due_;
-    keys.push_back({widget.window(), std::unique_ptr<QEvent>(event.clone())});
+    std::vector<Input>& input = IsOn() ? innermost_->input_ : due_;
+    input.push_back({widget.window(), std::unique_ptr<QEvent>(event.clone())});
     ComeInTurn();
     return true;
 }
 
+// What follows a click that waits, waits behind it. So does a press behind the keys that are already on their way.
+bool KeysWait::Keep(QWidget& widget, const QMouseEvent& event, const TWinControl* below) {
+    if (&event == coming_)
+        return false;
+    const bool is_on = IsOn();
+    std::vector<Input>& input = is_on ? innermost_->input_ : due_;
+    const bool is_first = event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick;
+    const bool is_inside = event.type() != QEvent::MouseMove && is_on && AreOne(innermost_->focus_.Get(), below);
+    const bool is_behind = std::ranges::any_of(input, [&](const Input& earlier) {
+        return earlier.IsOfMouse() || (is_first && !is_on && !earlier.IsRelease() && earlier.Widget == widget.window());
+    });
+    if (!is_inside && !is_behind) {
+        if (is_first)
+            TakePress();
+        return false;
+    }
+    input.push_back({&widget, std::unique_ptr<QEvent>(event.clone())});
+    ComeInTurn();
+    return true;
+}
+
+bool KeysWait::HasMouse() {
+    bool has_mouse = std::ranges::any_of(due_, &Input::IsOfMouse);
+    for (const KeysWait* scope = innermost_; scope && !has_mouse; scope = scope->outer_)
+        has_mouse = std::ranges::any_of(scope->input_, &Input::IsOfMouse);
+    return has_mouse;
+}
+
 void KeysWait::TakePress() {
-    for (KeysWait* scope = IsOn() ? innermost_ : nullptr; scope; scope = scope->outer_)
+    std::vector<Input> typed = std::exchange(due_, {});
+    for (KeysWait* scope = IsOn() ? innermost_ : nullptr; scope; scope = scope->outer_) {
         scope->has_seen_press_ = true;
-    Drop(IsOn() ? innermost_->keys_ : due_);
+        std::ranges::move(std::exchange(scope->input_, {}), std::back_inserter(typed));
+    }
+    Drop(typed);
 }
 
 // The release of the key that has begun all this is no loss.
-void KeysWait::Drop(std::vector<Key>& keys) {
-    const auto is_release = [](const Key& key) { return key.Event->type() == QEvent::KeyRelease; };
-    if (!std::ranges::all_of(std::exchange(keys, {}), is_release))
+void KeysWait::Drop(std::vector<Input>& input) {
+    if (!std::ranges::all_of(std::exchange(input, {}), &Input::IsRelease))
         SystemDialogs().Beep();
 }
 
@@ -88,16 +126,19 @@ void KeysWait::ComeWithKeyboard() {
 void KeysWait::Come() {
     if (due_.empty() || IsOn())
         return;
-    if (!QGuiApplication::focusWindow())
+    const bool is_of_mouse = due_.front().IsOfMouse();
+    if (!is_of_mouse && !QGuiApplication::focusWindow())
         return ComeWithKeyboard();
-    const Key key = std::move(due_.front());
+    const Input next = std::move(due_.front());
     due_.erase(due_.begin());
     ComeInTurn();
-    QWidget* const receiver = key.Window && key.Window->isActiveWindow() ? key.Window->focusWidget() : nullptr;
+    QWidget* receiver = next.Widget;
+    if (receiver && !is_of_mouse)
+        receiver = receiver->isActiveWindow() ? receiver->focusWidget() : nullptr;
     if (!receiver)
         return Drop(due_);
-    const InScope<const QEvent*> coming(coming_, key.Event.get());
-    QCoreApplication::sendEvent(receiver, key.Event.get());
+    const InScope<const QEvent*> coming(coming_, next.Event.get());
+    QCoreApplication::sendEvent(receiver, next.Event.get());
 }
 
 }  // namespace kwv

@@ -6,6 +6,9 @@
 //
 // They only wait while the focus stands still. Where a handler or the person has moved it meanwhile, such as into a
 // dialog, they come at once, as they do with Qt.
+//
+// A click on the very control whose value is being stored waits as well: in a table it would change or leave the record
+// that is just being saved. One elsewhere comes at once, since it may be what the handler waits for.
 #pragma once
 
 #include "platform/base/weak_link.h"
@@ -14,6 +17,7 @@
 #include <vector>
 
 class QEvent;
+class QMouseEvent;
 class QWidget;
 
 namespace kwv {
@@ -30,16 +34,20 @@ public:
 
     // Whether this event of a key or an input method, which has come to the widget, is kept for later.
     static bool Keep(QWidget& widget, const QEvent& event);
-    // Called before each press of the mouse. It may lead elsewhere, so the keys that were typed before it go, with a
-    // beep.
+    // The same for the mouse, which is above that control.
+    static bool Keep(QWidget& widget, const QMouseEvent& event, const TWinControl* below);
+    // Whether a click waits. Who has had its press gets the release later.
+    static bool HasMouse();
+    // Called before each press of the mouse that comes at once. It may lead elsewhere, so the keys that were typed
+    // before it go, with a beep.
     static void TakePress();
     // Whether the mouse was pressed since this scope began. Who then moves the focus on looks where it is first.
     bool HasSeenPress() const { return has_seen_press_; }
 
 private:
-    struct Key;
+    struct Input;
     static bool IsOn();
-    static void Drop(std::vector<Key>& keys);
+    static void Drop(std::vector<Input>& input);
     static void ComeInTurn();
     static void ComeWithKeyboard();
     static void Come();
@@ -47,11 +55,11 @@ private:
     KeysWait* const outer_;
     const WeakLink<TWinControl> focus_;
     const int exceptions_before_;
-    std::vector<Key> keys_;
+    std::vector<Input> input_;
     bool has_seen_press_ = false;
 
     static KeysWait* innermost_;
-    static std::vector<Key> due_;  // nobody stores a value any more
+    static std::vector<Input> due_;  // nobody stores a value any more
     static const QEvent* coming_;
 };
 

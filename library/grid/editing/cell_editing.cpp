@@ -12,6 +12,7 @@
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/site.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -108,6 +109,7 @@ bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseBut
     const InScope in_place(view.KeepsMasterInPlace, true);
     if (shift & Shift::Double && (view.FireCellDblClick(*this, button, shift) || IsDestroying()))
         return false;
+    const KeysWait wait;  // what is typed next is meant for this cell, and its handlers may let events come
     if (!TqvGridTableCellViewInfo::MouseDown(hit, button, shift))
         return false;
     if (editing.ExitFailed() || !pressed.Item)

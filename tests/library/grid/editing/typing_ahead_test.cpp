@@ -103,6 +103,30 @@ TEST_F(TypingAhead, FollowsAClick) {
     }
 }
 
+// A click into the table whose record is being saved comes when that is done, in its turn among the keys.
+TEST_F(TypingAhead, WaitsWithTheClicksBetweenIt) {
+    bool is_saving = false;
+    Data().OnBeforePost = [&](auto&&...) {
+        if (std::exchange(is_saving, true))
+            return;
+        const auto letter = [&](const char* key) {
+            TypeKey(*form->Widget(), QString(key)[0].toUpper().unicode(), {}, QString(key));
+        };
+        letter("b");
+        Click(10, 120);
+        letter("c");
+        WaitInLoop();
+        EXPECT_EQ(Data().GetFocusedRecordIndex(), 0);
+    };
+    FocusCell(0, *name);
+    Keys({"a", "Down"});
+    for (int turn = 0; turn < 9; ++turn)
+        Settle();
+    Keys({"Return"});
+    EXPECT_EQ(Rows(), "a b Bo c Di");
+    Data().OnBeforePost = nullptr;
+}
+
 // The loop of a button isn't about a value, so its keys come at once.
 TEST_F(TypingAhead, ReachesTheEditorsOfAForm) {
     const auto wait = [](auto&&...) { WaitInLoop(); };
