@@ -16,7 +16,8 @@ QStringView SetOf(TypedCharacters characters) {
     return {};
 }
 
-// The fields have a point in every country. Where people write a comma, 0,5 would become 05 without it.
+// The fields have a point in every country, also where people write a comma. Elsewhere a comma stays as it is typed:
+// between thousands it does no harm, and 0,5 must not become 05.
 QChar NumberCharacter(QChar typed) {
     const QChar plain = PlainNumberCharacter(typed);
     return plain == Locale().Formats.DecimalSeparator ? u'.' : plain;
@@ -47,7 +48,7 @@ private:
     QString Taken(const QString& typed) const {
         QString taken;
         for (const QChar character : typed)
-            if (const QChar plain = NumberCharacter(character); allowed_.contains(plain))
+            if (const QChar plain = NumberCharacter(character); plain == u',' || allowed_.contains(plain))
                 taken += plain;
         return taken;
     }

@@ -1,5 +1,5 @@
-// Which characters can be typed into a number field, by key or by input method. Pasted text gets through on purpose:
-// whoever reads the field says what is wrong with it.
+// Which characters can be typed into a number field, by key or by input method. Commas and pasted text get through on
+// purpose: whoever reads the field says what is wrong with it.
 #pragma once
 
 #include <QLineEdit>

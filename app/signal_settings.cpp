@@ -1,7 +1,9 @@
 #include "app/signal_settings.h"
 
 #include "app/instrument_number.h"
+#include "platform/values/formats.h"
 
+#include <QRegularExpression>
 #include <algorithm>
 #include <cmath>
 #include <span>
@@ -61,8 +63,15 @@ constexpr double Volts[] = {1, 1e-3};                  // V, mV
 constexpr double Hertz[] = {1e6, 1e3, 1, 1e-3, 1e-6};  // MHz, kHz, Hz, mHz, uHz
 constexpr double Seconds[] = {1, 1e-3, 1e-6};          // s, ms, us
 
+// "1,500" without its comma, where people write thousands so. Of "1,5" nobody can say what it is meant to be.
+QString WithoutThousands(const QString& text) {
+    static const QRegularExpression grouped(u"^\\s*-?[1-9]\\d{0,2}(,\\d{3})+(\\.\\d*)?\\s*$"_s);
+    const bool has_thousands = Locale().Formats.ThousandSeparator == u',' && grouped.match(text).hasMatch();
+    return has_thousands ? QString(text).remove(u',') : text;
+}
+
 double NumberIn(const QString& text) {
-    if (const auto number = TryStrToFloat(text))
+    if (const auto number = TryStrToFloat(WithoutThousands(text)))
         return *number;
     throw NoNumber({u"“%1”不是有效的数值"_s, u"'%1' is not a valid number"_s}, text);
 }

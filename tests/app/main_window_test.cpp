@@ -347,7 +347,7 @@ TEST(MainWindow, FieldsTakeOnlyTheirCharacters) {
 
         edit.clear();
         QInputMethodEvent composed;
-        composed.setCommitString(u"负－1。５,"_s);
+        composed.setCommitString(u"负－1。５"_s);
         QApplication::sendEvent(&edit, &composed);
         EXPECT_EQ(edit.text(), taken) << name << " from an input method";
 
@@ -360,15 +360,27 @@ TEST(MainWindow, FieldsTakeOnlyTheirCharacters) {
     }
 }
 
-TEST(MainWindow, ADecimalCommaIsThePoint) {
+TEST(MainWindow, ACommaNeverMakesAnotherNumber) {
     Panel panel;
     panel.Click("btn2");
-    const QString cases[][3] = {
-        {u"de_DE"_s, u"0,5"_s, u"0.5"_s}, {u"de_DE"_s, u"0.5"_s, u"0.5"_s}, {u"en_US"_s, u"1,000"_s, u"1000"_s}};
-    for (const auto& [locale, typed, taken] : cases) {
-        SetLocaleForTests(locale);
-        panel.Type("edt1", typed);
-        EXPECT_EQ(panel.Get<QLineEdit>("edt1").text(), taken) << locale.toStdString();
+    panel.Choose("cbb5", u"mV"_s);
+    const struct {
+        const char *Locale, *Typed, *Shown, *Sent;  // none: it is refused
+    } cases[] = {{"de_DE", "0,5", "0.5", "0.0005"},     {"de_DE", "0.5", "0.5", "0.0005"},
+                 {"en_US", "1,500", "1,500", "1.5000"}, {"en_US", "0,5", "0,5", nullptr},
+                 {"zh_CN", "1，5", "1,5", nullptr},     {"de_CH", "1,500", "1,500", nullptr}};
+    for (const auto& [locale, typed, shown, sent] : cases) {
+        SCOPED_TRACE(testing::Message() << locale << ' ' << typed);
+        SetLocaleForTests(QString::fromUtf8(locale));
+        panel.Type("edt1", QString::fromUtf8(typed));
+        EXPECT_EQ(panel.Get<QLineEdit>("edt1").text(), QString::fromUtf8(shown));
+        const std::size_t before = panel.Received().size();
+        panel.Click("btn1_1");
+        const Lines received = panel.Received();
+        EXPECT_EQ(std::exchange(panel.Boxes, {}), sent ? Lines() : Lines{"error"});
+        ASSERT_EQ(received.size() - before, sent ? 4u : 0u);
+        if (sent)
+            EXPECT_EQ(received[before + 2], "SOUR1:VOLT:OFFS " + std::string(sent) + '\n');
     }
     SetLocaleForTests({});
 }
