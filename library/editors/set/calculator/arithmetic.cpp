@@ -107,6 +107,10 @@ CalcAnswer CalcArithmetic::AppendDigit(int digit, const QString& display) {
 
 // --- calculating
 
+bool CalcArithmetic::HasOperationLeft() const {
+    return state_ == State::Entering && (IsAdditive(last_operator_) || IsMultiplicative(last_operator_));
+}
+
 // While an operation waits, the result is its second operand.
 CalcAnswer CalcArithmetic::ApplyFunction(TqvCalcButtonKind key, long double value) {
     state_ = IsAdditive(last_operator_) || IsMultiplicative(last_operator_) ? State::Entering : State::ResultShown;
@@ -117,8 +121,9 @@ CalcAnswer CalcArithmetic::ApplyFunction(TqvCalcButtonKind key, long double valu
 
 CalcAnswer CalcArithmetic::ApplyOperator(TqvCalcButtonKind key, const QString& display) {
     CalcAnswer answer{display};
-    const bool has_operand = std::exchange(state_, State::ResultShown) == State::Entering;
-    if (has_operand && (IsAdditive(last_operator_) || IsMultiplicative(last_operator_))) {
+    const bool has_operation_left = HasOperationLeft();
+    state_ = State::ResultShown;
+    if (has_operation_left) {
         long double operand = ValueOf(display);
         if (key == Percent)
             operand = (IsAdditive(last_operator_) ? accumulator_ * operand : operand) / 100;

@@ -33,6 +33,8 @@ public:
     int Precision = 15;
 
     State CalcState() const { return state_; }
+    // Whether an operation has both of its operands, and "=" would give another number.
+    bool HasOperationLeft() const;
     long double Memory() const { return memory_; }
 
     CalcAnswer Execute(TqvCalcButtonKind key, const QString& display);

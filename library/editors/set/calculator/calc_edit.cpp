@@ -25,11 +25,19 @@ void TqvPopupCalculator::ShowDisplayText(const QString& text) {
         return;
     edit_.SetInnerEditDisplayValue(text);
     edit_.SetModified(true);
+    shown_ = ComposeDisplayText();
 }
 
 void TqvPopupCalculator::Begin() {
     Rescale();
     text_before_ = ComposeDisplayText();
+    shown_ = {};
+}
+
+// An operand that the program has replaced since isn't the person's.
+void TqvPopupCalculator::Finish() {
+    if (HasOperationLeft() && ComposeDisplayText() == shown_)
+        ExecuteButton(TqvCalcButtonKind::Equal);
 }
 
 // "C" belongs to who goes on calculating. By Escape it would leave 0 as the value of an editor that was only looked at.
@@ -54,6 +62,7 @@ void TqvPopupCalculator::TakeBack(int& key, ShiftState shift) {
         return;
     if (ComposeDisplayText() != text_before_)
         ShowDisplayText(text_before_);
+    Rescale();  // forgets the operation that waits
     HidePopup(TqvEditCloseUpReason::Cancel);
 }
 
@@ -165,6 +174,11 @@ void TqvCustomCalcEdit::InitializePopupWindow() {
     calculator_->SetFont(GetActiveDisplayFont());
     if (!DroppedDown())
         calculator_->Begin();
+}
+
+void TqvCustomCalcEdit::PopupWindowClosing() {
+    Guarded([this] { calculator_->Finish(); });
+    TqvCustomPopupEdit::PopupWindowClosing();
 }
 
 void TqvCustomCalcEdit::PopupWindowClosed() {

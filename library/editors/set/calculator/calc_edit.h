@@ -77,6 +77,8 @@ public:
 
     // Called before it opens. The text that the editor has now comes back by Escape.
     void Begin();
+    // Called when it closes. Of 8*2 the editor would have only the 2 when a person goes on without "=".
+    void Finish();
 
 protected:
     const TqvCustomLookAndFeelPainter& GetPainterClass() const override;
@@ -89,7 +91,7 @@ private:
     void TakeBack(int& key, ShiftState shift);
 
     TqvCustomCalcEdit& edit_;
-    QString text_before_;
+    QString text_before_, shown_;
 };
 
 class TqvCustomCalcEdit : public EditorWith<TqvCustomPopupEdit, TqvCustomCalcEditProperties> {
@@ -122,6 +124,7 @@ protected:
     void CreatePopupWindow() override;
     void DoInitPopup() override;
     void InitializePopupWindow() override;
+    void PopupWindowClosing() override;
     void PopupWindowClosed() override;
 
 private:

@@ -32,6 +32,7 @@ public:
     // 0 while it shows an error.
     long double GetDisplayValue() const { return arithmetic_.ValueOf(ComposeDisplayText()); }
     void StoreDisplayValue(long double value) { Show(arithmetic_.TextOf(value)); }
+    bool HasOperationLeft() const { return arithmetic_.HasOperationLeft(); }
     // Does what the button does, without pressing it.
     void ExecuteButton(TqvCalcButtonKind kind);
     void CopyToClipboard() const;

@@ -120,6 +120,31 @@ TEST_F(CalcEdit, TakesTheResultAndEndsAnErrorAsZero) {
     EXPECT_EQ(edit.EditValue(), Variant(0.0));
 }
 
+TEST_F(CalcEdit, EndsACalculationThatIsLeftWithoutEqual) {
+    TqvCalcEdit& edit = AddFocused(0);
+    const struct {
+        const char *Typed, *Key;
+        double Value;
+    } cases[] = {{"8*2", "Tab", 16}, {"8*2", "F4", 16}, {"8*", "Tab", 8}, {"8/0", "Tab", 0}, {"8*2", "Esc", 7}};
+    for (const auto& [typed, key, value] : cases) {
+        Enter(edit);
+        edit.SetValue(7);
+        hand.Key(u"F4"_s);
+        hand.Type(QLatin1String(typed));
+        hand.Key(QLatin1String(key));
+        EXPECT_FALSE(edit.HasShownPopupWindow());
+        elsewhere->SetFocus();
+        EXPECT_EQ(edit.Value(), value) << typed << ' ' << key;
+    }
+
+    Enter(edit);
+    hand.Key(u"F4"_s);
+    hand.Type(u"8*2"_s);
+    edit.SetValue(100);
+    hand.Key(u"F4"_s);
+    EXPECT_EQ(edit.Value(), 100) << "the program's own value is no operand";
+}
+
 TEST_F(CalcEdit, KeepsItsTextWhenTheCalculatorIsCancelled) {
     TqvCalcEdit& edit = AddFocused(99);
     for (const QString& calculated : {u""_s, u"+3="_s, u"/0="_s}) {
