@@ -150,12 +150,19 @@ bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& characte
     if (!field.IsCharValidForPosition(character, line.Start + 1))
         return false;
 
-    line = Line(field);  // the test may have corrected the text and moved the caret
+    // The test may have corrected the text and moved the caret: 9 typed over "10:20" is the second digit of 09. What
+    // was selected goes all the same, or it would be 09:20.
+    const int selected_to = line.HasLongSelection() ? line.End : 0;
+    line = Line(field);
+    line.End = std::max(line.End, std::min(selected_to, line.Length()));
+    const bool had_more = line.HasLongSelection();
+    if (had_more)
+        BlankSelection(line);
     if (character == 0) {
         field.Beep();
+        if (had_more)
+            line.Show(field, line.Start);
     } else if (line.Start < line.Length()) {
-        if (line.HasLongSelection())
-            BlankSelection(line);
         line.Characters[line.Start] = character;
         line.Show(field, SkipLiterals(line.Start + 1, line.Length()));
     }

@@ -5,6 +5,8 @@
 namespace kwv {
 namespace {
 
+constexpr int AllSelected = -1;
+
 class TimeEdit : public ValueEditorTest {
 protected:
     TqvTimeEdit& edit = AddEditor<TqvTimeEdit>(Variant::Null());
@@ -14,7 +16,7 @@ protected:
         properties.SetUse24HourFormat(!text.endsWith(u'M'));
         Enter(edit);
         edit.SetText(text);
-        edit.SetSelStart(caret);
+        caret == AllSelected ? edit.SelectAll() : edit.SetSelStart(caret);
     }
 };
 
@@ -40,6 +42,10 @@ TEST_F(TimeEdit, KeepsEachPartValidWhileItIsTyped) {
         {u"10:20:00"_s, 0, u"12:30"_s, "12:30:00"},
         {u"10:20:00"_s, 1, u":30"_s, "13:00:00"},
         {u"10:20:00 AM"_s, 0, u"2:30 pm"_s, "02:30:00 PM"},
+        {u"15:20:45"_s, AllSelected, u"1"_s, "10:00:00"},
+        {u"15:20:45"_s, AllSelected, u"2"_s, "20:00:00"},
+        {u"15:20:45"_s, AllSelected, u"9:30"_s, "09:30:00"},
+        {u"11:20:45 PM"_s, AllSelected, u"9"_s, "09:00:00 PM"},
     };
     for (const auto& row : cases) {
         Show(row.Shows, row.Caret);
