@@ -109,9 +109,10 @@ void GridRecordSelection::FollowMouseUp(const TqvGridHitTest& hit, ShiftState sh
         SelectOnMouseUp(hit, shift);
 }
 
+// Who drags the edge of a row keeps what is selected.
 bool GridRecordSelection::ShouldSelectOnClick(const TqvGridHitTest& hit, ShiftState) const {
-    return controller_.MultiSelect() && hit.CanFocusRecordOnClick() && hit.Record() &&
-           hit.Record() == controller_.FocusedRecord();
+    return controller_.MultiSelect() && hit.CanFocusRecordOnClick() && !hit.Is(TqvGridHitCode::RowSizingEdge) &&
+           hit.Record() && hit.Record() == controller_.FocusedRecord();
 }
 
 bool GridRecordSelection::IsToggling(ShiftState shift) const {

@@ -1,3 +1,4 @@
+#include "library/grid/options/options_selection.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/rows/record_view_info.h"
 #include "library/grid/view/grid_cursors.h"
@@ -104,6 +105,13 @@ TEST_F(GridSizing, ARowIsSizedInTheIndicatorWithoutWhatStandsBelowItsCells) {
     EXPECT_EQ(options.DataRowHeight(), options.CheckDataRowHeight(1));
     hand.DoubleClick(Site(), 5, RowBounds(0).Bottom);
     EXPECT_EQ(options.DataRowHeight(), 0);
+
+    view->OptionsSelection().SetMultiSelect(true);
+    Controller().SelectAll();
+    const int selected = Controller().SelectedRecordCount(), below = RowBounds(0).Bottom;
+    Drag({5, below}, {5, below + 5});
+    EXPECT_GT(options.DataRowHeight(), 0);
+    EXPECT_EQ(Controller().SelectedRecordCount(), selected);
 }
 
 TEST_F(GridSizing, GroupRowsHaveAnOptionAndAHeightOfTheirOwn) {
