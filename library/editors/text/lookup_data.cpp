@@ -144,11 +144,15 @@ void TqvCustomTextEditLookupData::CloseUp() {
 // --- searching
 
 bool TqvCustomTextEditLookupData::Locate(QString& text, QString& tail, LookupStart start, LookupText kind) {
-    const TqvEditEditingStyle style = edit_.ActiveProperties().GetEditingStyle();
+    const TqvCustomTextEditProperties& properties = edit_.ActiveProperties();
+    const TqvEditEditingStyle style = properties.GetEditingStyle();
     const bool is_whole = kind == LookupText::Whole;
+    // A free text is completed as it is typed. One that only begins an item was cut by the person, and with that item
+    // highlighted Enter would bring the rest back.
+    const bool is_cut = IsListShown() && style == TqvEditEditingStyle::Edit && properties.IncrementalSearch();
 
     int found = is_whole ? FindItemByText(text) : -1;
-    if (found < 0 && !(is_whole && edit_.ActiveProperties().LookupWholeItems()))
+    if (found < 0 && !(is_whole && (is_cut || properties.LookupWholeItems())))
         found = FindItemByBeginning(text, start == LookupStart::BehindCurrentItem ? current_index_ + 1 : 0);
 
     if (found < 0) {

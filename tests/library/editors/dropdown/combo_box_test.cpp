@@ -127,6 +127,13 @@ TEST_F(ComboBox, KeepsAFreeTextAndOpensForAPastedOne) {
     EXPECT_EQ(combo.ItemIndex(), -1);
 
     Enter(combo);
+    hand.Type(u"Ap"_s);
+    Keys({"Del"});  // which takes the rest of "Apple" away
+    EXPECT_TRUE(combo.DroppedDown());
+    Keys({"Return", "Tab"});
+    EXPECT_EQ(Value(), "Ap");
+
+    Enter(combo);
     SetClipboardText(u"Banana"_s);
     Keys({"Ctrl+V"});
     EXPECT_TRUE(combo.DroppedDown());
