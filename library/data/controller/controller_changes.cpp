@@ -54,8 +54,6 @@ void TqvCustomDataController::NoteDataChange(const TqvDataChangedInfo& change) {
     data_change_ = data_change_ ? JoinChanges(*data_change_, change) : change;
     if (is_calculating_)  // the list is half made, and can't follow a single change
         pending_.Add(ViewChange::Everything);
-    if (search_->End())
-        reports_ |= Report::Search;
 }
 
 void TqvCustomDataController::RecordAdded(int record) {
@@ -80,8 +78,8 @@ void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
             pending_.Add(ViewChange::Selection);
         focus_.Row = -1;
     }
-    for (int* const record :
-         {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record, &focus_after_post_.Record, &bookmark_})
+    for (int* const record : {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record,
+                              &focus_after_post_.Record, &bookmark_, &search_->found_record_})
         *record = shift.NumberOf(*record);
     followers_.Tell(shift);
     details_->RecordsMoved(shift);
@@ -178,6 +176,8 @@ void TqvCustomDataController::ReportAll(Reports reports) {
         calls([this] { ReportFocus(); });
     else if (reports & Report::FocusedRow)
         calls([this] { ReportFocusedRow(); });
+    if (reports & (Report::Data | Report::Focus))
+        calls([this] { search_->StopIfNotAtMatch(); });
     if (reports & Report::Selection)
         calls([this] { ReportSelection(); });
     calls([this] {
@@ -251,7 +251,6 @@ void TqvCustomDataController::ReportFocus() {
             OnUpdateControl(
                 TqvFocusedRecordChangedInfo{before.Record, now.Record, before.Row, now.Row, new_item_row_changed});
         });
-    calls([&] { search_->FocusMoved(); });
     calls.ThrowFirst();
 }
 

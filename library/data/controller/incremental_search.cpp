@@ -1,6 +1,7 @@
 #include "library/data/controller/incremental_search.h"
 
 #include "library/data/controller/data_controller.h"
+#include "library/data/values/text_match.h"
 #include "platform/base/scope.h"
 
 namespace kwv {
@@ -47,11 +48,16 @@ bool TqvDataControllerSearch::FocusMatch(int record) {
     return true;
 }
 
-void TqvDataControllerSearch::FocusMoved() {
+void TqvDataControllerSearch::StopIfNotAtMatch() {
     if (!IsSearching())
         return;
+    // In grid mode the source has its own way to compare texts.
+    const auto matches = [this] {
+        return controller_.IsGridMode() ||
+               TextMatchesPattern(controller_.GetIncrementalSearchText(found_record_, GetItemIndex()), text_, true);
+    };
     const int row = controller_.GetRowIndexByRecordIndex(found_record_, false);
-    if (row < 0 || row != controller_.GetFocusedRowIndex())
+    if (row < 0 || row != controller_.GetFocusedRowIndex() || !matches())
         StopSearch();
 }
 

@@ -1,5 +1,6 @@
 // Typing in a table: the focus jumps to the next record whose text begins with what was typed. The search is over when
-// the focus moves elsewhere, an edit begins, or the data change.
+// the focus moves elsewhere, an edit begins, or the text that was found becomes another. Other changes, such as those
+// of live data, don't interrupt whoever is typing.
 #pragma once
 
 #include <QString>
@@ -32,7 +33,7 @@ private:
     // Stops it without a report. Answers whether there was one to stop.
     bool End() { return IsSearching() && lock_count_ == 0 && Forget(); }
     bool Forget();
-    void FocusMoved();
+    void StopIfNotAtMatch();
     bool FocusMatch(int record);
 
     TqvCustomDataController& controller_;

@@ -74,11 +74,9 @@ TEST_F(IncrementalSearch, FollowsTheOrderOfRowsAndOpensGroups) {
 TEST_F(IncrementalSearch, EndsWhenSomethingElseBegins) {
     const std::function<void()> others[] = {
         [&] { Search.StopSearch(); },
-        [&] { Table.SetValue(Apple, 1, 8); },
         [&] { Table.ChangeFocusedRowIndex(0); },
         [&] { Table.ChangeFocusedRowIndex(-1); },
         [&] { Table.Edit(), Table.Cancel(); },
-        [&] { Table.DeleteRecordAt(Table.AppendNewRecord()); },
         [&] { Table.RemoveItem(Table.GetItem(0)); },
     };
     for (const auto& other : others) {
@@ -94,6 +92,26 @@ TEST_F(IncrementalSearch, EndsWhenSomethingElseBegins) {
         EXPECT_TRUE(Search.GetSearchText().isEmpty());
         EXPECT_EQ(Table.ReportsOf<TqvSearchChangedInfo>().size(), 1u);
     }
+}
+
+// Somebody types "cher" in a table whose records others change.
+TEST_F(IncrementalSearch, GoesOnWhileOtherRecordsChange) {
+    Table.SetItemSortOrder(1, TqvDataSortOrder::Ascending);
+    const std::function<void()> changes[] = {
+        [&] { Table.SetValue(Apple, 1, 8); }, [&] { Table.SetValue(Table.AppendNewRecord(), 0, u"Chestnut"_s); },
+        [&] { Table.DeleteRecordAt(Apple); },
+        [&] { Table.SetValue(Table.GetFocusedRecordIndex(), 1, 9); },  // which moves it down
+    };
+    QString typed;
+    for (const auto& change : changes) {
+        typed = u"cher"_s.left(typed.size() + 1);
+        ASSERT_TRUE(Search.Locate(0, typed));
+        change();
+        EXPECT_EQ(Search.GetSearchText(), typed);
+        EXPECT_EQ(Table.GetDisplayText(Table.GetFocusedRecordIndex(), 0), u"Cherry"_s);
+    }
+    Table.SetValue(Table.GetFocusedRecordIndex(), 0, u"Plum"_s);
+    EXPECT_FALSE(Search.IsSearching());
 }
 
 TEST(IncrementalSearchOfAColumn, FindsWhatIsFarAway) {

@@ -684,6 +684,8 @@ TEST_F(GridMode, SearchesBeyondTheWindow) {
     EXPECT_EQ(Focused(), 6000);
     EXPECT_TRUE(Table.Search().IsSearching());
     Table.ScrollGridMode(1);
+    EXPECT_TRUE(Table.Search().IsSearching()) << "what was found is still in the window";
+    Table.ScrollGridMode(100);
     EXPECT_FALSE(Table.Search().IsSearching());
 }
 
