@@ -6,6 +6,20 @@
 
 namespace kwv {
 
+namespace {
+
+// What stands inside another control may have no place of its own, and counts as that one.
+auto PlaceIn(const std::vector<TWinControl*>& list, const TWinControl* control) {
+    auto place = std::ranges::find(list, control);
+    while (control && place == list.end()) {
+        control = control->Parent();
+        place = std::ranges::find(list, control);
+    }
+    return place;
+}
+
+}  // namespace
+
 int TWinControl::TabOrder() const {
     if (!Parent())
         return -1;
@@ -42,16 +56,6 @@ void TWinControl::GetTabOrderList(std::vector<TWinControl*>& list) const {
         list.push_back(child);
         child->GetTabOrderList(list);
     }
-}
-
-// What stands inside another control may have no place of its own, and counts as that one.
-static auto PlaceIn(const std::vector<TWinControl*>& list, const TWinControl* control) {
-    auto place = std::ranges::find(list, control);
-    while (control && place == list.end()) {
-        control = control->Parent();
-        place = std::ranges::find(list, control);
-    }
-    return place;
 }
 
 // Goes round from the given control, or from the end when there is none.

@@ -170,50 +170,55 @@ bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& characte
     return false;
 }
 
-// The digits that were typed into a group go to its end: 2 typed over the 10 of "10:20" becomes 02 then, and not 20.
-// They move on if the separator ends the next group: the 18 of "24.12. 18:30" is an hour, and the year stays open. A
-// group that has a value even if nobody types it can be passed over, but not by the separator in front of it.
 void TqvMaskEditStandardMode::EndGroup(MaskedField& field, char32_t separator) const {
     Line line(field);
-    const auto stands_for = [&](int place) { return StandsFor(separator, mask_.Items()[place].Literal); };
-    const auto has_value = [&](int place) {
-        char32_t blank = GetBlank(place + 1);
-        return blank != 0 && mask_.Items()[place].Accepts(blank);
-    };
     int begin = line.Start;
     while (begin > 0 && !IsLiteral(begin - 1))
         --begin;
-    int end = EndOfGroup(begin);
-    if (end == mask_.Count() || line.HasLongSelection())
+    if (EndOfGroup(begin) == mask_.Count() || line.HasLongSelection())
         return;
+    if (begin == line.Start)
+        PassGroup(field, line, separator);
+    else if (field.LeftByLastKey().value_or(QString()).size() >= line.Start - begin)
+        CompleteGroup(field, line, begin, separator);
+}
 
-    const int typed = line.Start - begin;
-    if (typed == 0) {
-        const int before = InputBefore(begin).value_or(begin - 1) + 1;
-        const bool is_meant = mask_.Items()[end].Literal == separator;
-        const auto has_led_here = [&](int place) {
-            return is_meant ? mask_.Items()[place].Literal == separator : stands_for(place);
-        };
-        if (stands_for(end) && std::ranges::all_of(std::views::iota(begin, end), has_value) &&
-            std::ranges::none_of(std::views::iota(before, begin), has_led_here))
-            line.PutCaret(field, SkipLiterals(end, line.Length()));
-        return;
-    }
-    const std::u32string digits = line.Characters.substr(std::size_t(begin), std::size_t(typed));
-    if (!stands_for(end)) {
-        line.End = end;
+// A group that has a value even if nobody types it can be passed over, but not by the separator in front of it.
+void TqvMaskEditStandardMode::PassGroup(MaskedField& field, const Line& line, char32_t separator) const {
+    const int begin = line.Start, end = EndOfGroup(begin);
+    const auto& items = mask_.Items();
+    const auto has_value = [&](int place) {
+        char32_t blank = GetBlank(place + 1);
+        return blank != 0 && items[place].Accepts(blank);
+    };
+    const bool is_meant = items[end].Literal == separator;
+    const auto has_led_here = [&](int place) {
+        return is_meant ? items[place].Literal == separator : StandsFor(separator, items[place].Literal);
+    };
+    const int before = InputBefore(begin).value_or(begin - 1) + 1;
+    if (StandsFor(separator, items[end].Literal) && std::ranges::all_of(std::views::iota(begin, end), has_value) &&
+        std::ranges::none_of(std::views::iota(before, begin), has_led_here))
+        line.PutCaret(field, SkipLiterals(end, line.Length()));
+}
+
+// The digits that were typed into a group go to its end: 2 typed over the 10 of "10:20" becomes 02 then, and not 20.
+// They move on if the separator ends the next group: the 18 of "24.12. 18:30" is an hour, and the year stays open.
+void TqvMaskEditStandardMode::CompleteGroup(MaskedField& field, Line& line, int begin, char32_t separator) const {
+    const std::u32string digits = line.Characters.substr(std::size_t(begin), std::size_t(line.Start - begin));
+    int end = EndOfGroup(begin);
+    if (!StandsFor(separator, mask_.Items()[end].Literal)) {
         line.Start = begin;
+        line.End = end;
         BlankSelection(line);
         begin = SkipLiterals(end, mask_.Count());
         end = EndOfGroup(begin);
         if (end == mask_.Count() || mask_.Items()[end].Literal != separator)
             return;
     }
-    const int width = end - begin;
+    const int width = end - begin, typed = int(digits.size());
     const bool is_number = std::ranges::all_of(
         std::views::iota(begin, end), [&](int place) { return mask_.Items()[place].Kind == MaskPositionKind::Digit; });
-    if (!is_number || width < typed || field.LeftByLastKey().value_or(QString()).size() < typed ||
-        !(width == 2 || mask_.IsRightAligned()))
+    if (!is_number || width < typed || !(width == 2 || mask_.IsRightAligned()))
         return;
     const std::u32string before_them(std::size_t(width - typed), width == 2 ? U'0' : GetBlank(begin + 1));
     line.Characters.replace(std::size_t(begin), std::size_t(width), before_them + digits);

@@ -51,6 +51,8 @@ private:
     std::optional<int> InputBefore(int position) const;
     void BlankSelection(Line& line) const;
     void EndGroup(MaskedField& field, char32_t separator) const;
+    void PassGroup(MaskedField& field, const Line& line, char32_t separator) const;
+    void CompleteGroup(MaskedField& field, Line& line, int begin, char32_t separator) const;
 
     TqvStandardMask mask_;
 };
