@@ -145,6 +145,8 @@ public:
     void DeleteSelection(const Question& confirm = {});
 
     bool IsEditing() const { return editing_.IsEditing(); }
+    // Whether that is a new record which isn't being posted yet.
+    bool IsEditingUnsaved() const { return editing_.IsUnsaved(); }
     TqvDataEditStates GetEditState() const { return editing_.State(); }
     // The record in edit, or else the focused one, or else NoRecord.
     int GetEditingRecordIndex() const;

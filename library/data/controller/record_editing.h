@@ -28,6 +28,7 @@ public:
 
     bool IsEditing() const { return edited_.Record != NoRecord; }
     bool IsInserting() const { return is_inserting_; }
+    bool IsUnsaved() const { return is_inserting_ && !is_posting_; }
     TqvDataEditStates State() const;
     const EditedRecord& Edited() const { return edited_; }
 

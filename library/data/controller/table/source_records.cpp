@@ -93,11 +93,11 @@ std::vector<int> FreePlaces(const std::vector<int>& places, int count) {
 }
 
 // A new record that has been saved has an ID now. Then it is where none of the others is, and where several are, it has
-// still its number. So does one in edit, which may also have gone.
+// still its number. So does one in edit, which may also have gone. The unsaved one has no ID yet, and so has gone.
 void FindSavedRecords(const std::vector<Variant>& wanted, const std::vector<int>& places_by_number, int in_edit,
-                      std::vector<int>& places, int count) {
+                      int unsaved, std::vector<int>& places, int count) {
     std::vector<int> saved = RecordsWithoutID(wanted);
-    std::erase_if(saved, [&](int record) { return places[std::size_t(record)] >= 0; });
+    std::erase_if(saved, [&](int record) { return record == unsaved || places[std::size_t(record)] >= 0; });
     if (saved.empty())
         return;
     const std::vector<int> free = FreePlaces(places, count);
@@ -170,7 +170,8 @@ RecordShift SourceRecords::Load() {
         const std::vector<int> places_by_number = std::exchange(places, PlacesByID(ids, ids_));
         FindNewRecords(ids, ids_, places_by_number, places);
         const int in_edit = controller_.IsEditing() ? controller_.GetEditingRecordIndex() : -1;
-        FindSavedRecords(ids_, places_by_number, in_edit, places, int(ids.size()));
+        const bool is_unsaved = controller_.IsEditingUnsaved() && in_edit != renamed;
+        FindSavedRecords(ids_, places_by_number, in_edit, is_unsaved ? in_edit : -1, places, int(ids.size()));
         if (renamed)
             FindRenamed(*renamed, places, int(ids.size()));
         ids_ = std::move(ids);

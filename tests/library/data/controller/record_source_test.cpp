@@ -381,6 +381,20 @@ TEST(RecordSourceWithIDs, MayGiveANewOneItsIDWhenItIsSaved) {
         }
 }
 
+// It reads all anew, and somebody else's new record has the place of the one that is being typed.
+TEST(RecordSourceWithIDs, MayDropANewOneThatIsNotSaved) {
+    Rows source;
+    source.SavesAtOnce = false;
+    SampleController table({&TqvStringValueType});
+    table.SetCustomDataSource(&source);
+    table.Append();
+    table.SetEditValue(0, u"mine"_s, TqvEditValueSource::Value);
+    source.All.back() = {21, u"other"_s};
+    source.RecordsChanged();
+    EXPECT_FALSE(table.IsEditing());
+    EXPECT_EQ(table.RecordCount(), 5);
+}
+
 TEST(RecordSourceWithIDs, MaySortThemWhileItTakesAValue) {
     SortedSource source;
     const auto before = source.All = {{u"Bo"_s, u"b"_s}, {u"Cy"_s, u"c"_s}, {u"Di"_s, u"d"_s}};
