@@ -4,6 +4,7 @@
 //     [Orders]                         the view
 //     StoredClass=TqvGridTableView
 //     Footer=True
+//     RemovedSummaries=                what the program sums up, and somebody has taken away
 //     [Orders\Price]                   each of its children
 //     StoredClass=TqvGridColumn
 //     Width=64
@@ -26,7 +27,7 @@ namespace kwv {
 
 namespace {
 
-constexpr QStringView ClassKey = u"StoredClass";
+constexpr QStringView ClassKey = u"StoredClass", RemovedKey = u"RemovedSummaries", BetweenNames = u", ";
 
 // --- published properties. Enumerations are stored by name.
 
@@ -87,6 +88,22 @@ ViewState StateOf(TqvCustomGridView& view) {
     return state;
 }
 
+// Those that the program has made, and the view no longer has. None: it stores no summaries.
+std::optional<QStringList> RemovedSummaries(TqvCustomGridView& view, const ViewState& present) {
+    auto* const table = dynamic_cast<TqvCustomGridTableView*>(&view);
+    if (!table || !table->StorageOptions.testFlag(TqvGridStorageOption::Summary))
+        return {};
+    QStringList names;
+    for (const ObjectState& object : present)
+        if (const QString name = NameOfSummary(object); !name.isEmpty())
+            names += name;
+    if (!table->ProgramSummaries)
+        table->ProgramSummaries = names;
+    QStringList removed = *table->ProgramSummaries;
+    removed.removeIf([&](const QString& name) { return names.contains(name); });
+    return removed;
+}
+
 void SetValue(TPersistent& object, bool has_published_values, const ValueFromStore& value) {
     const PropertyInfo* const property = has_published_values ? object.Class().FindProperty(value.Key) : nullptr;
     if (property && IsPlain(*property))
@@ -98,14 +115,16 @@ void SetValue(TPersistent& object, bool has_published_values, const ValueFromSto
 // Gives a view another state, and notes what it can't take.
 class Restoration {
 public:
-    // PlaceOf tells where a value of an object stands.
+    // PlaceOf tells where a value of an object stands. From here on the program's summaries are known, also when there
+    // is nothing to restore yet.
     using PlaceOf = std::function<QString(const QString& object, const QString& value)>;
     Restoration(TqvCustomGridView& view, PlaceOf place_of)
         : view_(view), table_(dynamic_cast<TqvCustomGridTableView*>(&view)),
           item_class_(table_ ? table_->GetTableItemClass().Name() : QString()), place_of_(std::move(place_of)),
-          present_(StateOf(view)) {}
+          present_(StateOf(view)), has_summaries_(RemovedSummaries(view, present_).has_value()) {}
 
-    void Apply(const ViewState& stored) {
+    // Without the removed ones, as the first versions have stored it, a view keeps all summaries that it has.
+    void Apply(const ViewState& stored, const std::optional<QStringList>& removed) {
         SetValues(present_.front(), stored.front());
         std::vector<const ObjectState*> summaries;
         for (const ObjectState& child : std::span(stored).subspan(1))
@@ -115,8 +134,11 @@ public:
                 Create(child, child.Name);
             else
                 summaries.push_back(&child);
-        for (const auto& [summary, name, own] :
-             WithTheirOwn(summaries, std::span(present_).subspan(1), [this](auto& one) { return ColumnOf(one); }))
+        const std::vector<StoredSummary> with_their_own =
+            WithTheirOwn(summaries, std::span(present_).subspan(1), [this](auto& one) { return ColumnOf(one); });
+        if (removed && has_summaries_)
+            RemoveSummaries(with_their_own, *removed);
+        for (const auto& [summary, name, own] : with_their_own)
             if (own)
                 SetValues(*own, *summary);
             else if (ValueOf(*summary, u"Column").isEmpty() || ColumnOf(*summary))
@@ -150,6 +172,17 @@ public:
 private:
     const TPersistent* FindItem(const QString& stored_name) const {
         return table_ && !view_.IsReleased() ? table_->FindItemByStoredName(stored_name) : nullptr;
+    }
+
+    // Of those that aren't stored, only what is new in the program stays.
+    void RemoveSummaries(const std::vector<StoredSummary>& stored, const QStringList& removed) {
+        for (const ObjectState& own : present_) {
+            const QString name = NameOfSummary(own);
+            const bool is_stored = std::ranges::find(stored, &own, &StoredSummary::Own) != stored.end();
+            const bool is_new = table_->ProgramSummaries->contains(name) && !removed.contains(name);
+            if (!name.isEmpty() && !is_stored && !is_new)
+                view_.DeleteStoredObject(*own.Object);
+        }
     }
 
     void RestoreItem(const TPersistent& item, const ObjectState& stored) {
@@ -203,6 +236,7 @@ private:
     const QString item_class_;
     const PlaceOf place_of_;
     const ViewState present_;
+    const bool has_summaries_;
     QStringList faults_;
 };
 
@@ -236,7 +270,8 @@ ObjectState ReadObject(TSettingsStore& store, const QString& key, const QString&
     store.OpenKey(key);
     ObjectState state{name, store.Read(ClassKey.toString()).ToString(), {}};
     for (const QString& value_name : store.Names())
-        if (value_name.compare(ClassKey, Qt::CaseInsensitive) != 0)
+        if (value_name.compare(ClassKey, Qt::CaseInsensitive) != 0 &&
+            value_name.compare(RemovedKey, Qt::CaseInsensitive) != 0)
             state.Values.emplace_back(value_name, store.Read(value_name));
     return state;
 }
@@ -248,12 +283,15 @@ void TqvCustomGridView::StoreTo(TSettingsStore& store, const QString& path) {
     const ViewState state = StateOf(*this);
     if (IsReleased())
         return;
+    const std::optional<QStringList> removed = RemovedSummaries(*this, state);
     const auto children = std::span(state).subspan(1);
     CheckNames(children);
 
     store.OpenKey(key);
     store.DeleteKey();
     WriteObject(store, key, state.front());
+    if (removed)
+        store.Write(RemovedKey.toString(), removed->join(BetweenNames));
     for (const ObjectState& child : children)
         WriteObject(store, Below(key, child.Name), child);
     store.Save();
@@ -264,17 +302,20 @@ void TqvCustomGridView::RestoreFrom(TSettingsStore& store, const QString& path) 
     ViewState stored{ReadObject(store, key, {})};
     for (const QString& name : store.SubKeys())
         stored.push_back(ReadObject(store, Below(key, name), name));
-    if (stored.size() == 1 && stored.front().Values.empty())
-        return;
-
     Restoration restoration(*this, [&](const QString& object, const QString& value) {
         store.OpenKey(object.isEmpty() ? key : Below(key, object));
         return store.PlaceOf(value);
     });
+    if (stored.size() == 1 && stored.front().Values.empty())
+        return;
+    store.OpenKey(key);
+    const Variant names = store.Read(RemovedKey.toString());
+    const auto removed =
+        names.IsEmpty() ? std::nullopt : std::optional(names.ToString().split(BetweenNames.toString()));
     const auto restore = [&] {
         BeginRestoring();
         try {
-            restoration.Apply(stored);
+            restoration.Apply(stored, removed);
         } catch (...) {
             CancelRestoring();
             throw;

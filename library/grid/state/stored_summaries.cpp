@@ -21,6 +21,8 @@ QString ListOf(const QString& summary) {
     return IsLink(summary) ? u"Link"_s : QString(summary).remove(number).toCaseFolded();
 }
 
+QString KindOf(const ObjectState& summary) { return ValueOf(summary, u"Kind") + u' ' + ValueOf(summary, u"Position"); }
+
 // The names that the stored groups of summaries have here. A group is the one that serves the same column; the others
 // come behind the view's own.
 std::map<QString, QString> GroupsHere(const std::vector<const ObjectState*>& stored,
@@ -46,6 +48,12 @@ std::map<QString, QString> GroupsHere(const std::vector<const ObjectState*>& sto
 
 }  // namespace
 
+QString NameOfSummary(const ObjectState& summary) {
+    if (IsInGroup(summary.Name) || !dynamic_cast<const TCollectionItem*>(summary.Object.Get()))
+        return {};
+    return u"%1 %2 %3"_s.arg(ListOf(summary.Name), ValueOf(summary, u"Column"), KindOf(summary));
+}
+
 std::vector<StoredSummary> WithTheirOwn(const std::vector<const ObjectState*>& stored,
                                         std::span<const ObjectState> present, const ColumnOfSummary& column_of) {
     const std::map<QString, QString> groups = GroupsHere(stored, present, column_of);
@@ -60,8 +68,7 @@ std::vector<StoredSummary> WithTheirOwn(const std::vector<const ObjectState*>& s
         for (auto& [state, name, own] : summaries)
             for (const ObjectState& other : present)
                 if (!own && !taken.contains(&other) && ListOf(other.Name) == ListOf(name) &&
-                    column_of(other) == column_of(*state) &&
-                    (!is_kind_equal || ValueOf(other, u"Kind") == ValueOf(*state, u"Kind")))
+                    column_of(other) == column_of(*state) && (!is_kind_equal || KindOf(other) == KindOf(*state)))
                     taken.insert(own = &other);
     return summaries;
 }

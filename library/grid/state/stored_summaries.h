@@ -17,6 +17,9 @@ struct StoredSummary {
 
 using ColumnOfSummary = std::function<const TPersistent*(const ObjectState& summary)>;
 
+// Names a summary of footers and groups by its column, kind and place. All others have none.
+QString NameOfSummary(const ObjectState& summary);
+
 std::vector<StoredSummary> WithTheirOwn(const std::vector<const ObjectState*>& stored,
                                         std::span<const ObjectState> present, const ColumnOfSummary& column_of);
 

@@ -218,6 +218,8 @@ public:
     Variant GetStoredPropertyValue(const QString& name) override;
     void SetStoredPropertyValue(const QString& name, const Variant& value) override;
     std::vector<TqvGridStoredChild> GetStoredChildren() override;
+    // The names of those summaries that the program has made. Set when the view is first stored or restored.
+    std::optional<QStringList> ProgramSummaries;
     void PrepareLayoutCopy(TqvCustomGridView& copy) override;
     void CopyLayoutFrom(const TqvCustomGridView& copy) override;
     bool HasLayoutCustomization() const override { return true; }

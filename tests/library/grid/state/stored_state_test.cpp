@@ -155,7 +155,7 @@ TEST_F(StoredState, ReplacesAnotherArrangement) {
     Restore(plain);
     EXPECT_EQ(Rows(), "Li An Bo Cy Di");
     EXPECT_EQ(Order(), "Name City Qty");
-    EXPECT_EQ(qty->Summary().FooterKind(), TqvSummaryKind::Sum) << "what the store doesn't have is left alone";
+    EXPECT_EQ(qty->Summary().FooterKind(), TqvSummaryKind::None);
     Restore(arranged);
     EXPECT_EQ(Stored().toStdString(), arranged.toStdString());
 }
@@ -340,6 +340,36 @@ TEST_F(StoredState, TheNextVersionMayHaveOtherColumnsAndSums) {
         EXPECT_EQ(sums(),
                   u"Added%1 Qty%2 "_s.arg(int(TqvSummaryKind::Min)).arg(int(TqvSummaryKind::Max)).toStdString());
     }
+}
+
+TEST_F(StoredState, ASumThatSomebodyHasTakenAwayStaysAway) {
+    const auto start = [&](const QString& summed_up) {
+        MakeFreshSample();
+        GiveNames();
+        for (TqvGridColumn* const column : {name, city, qty})
+            if (summed_up.contains(column->Name()))
+                column->Summary().SetFooterKind(TqvSummaryKind::Count);
+    };
+    const auto sums = [&] {
+        QStringList names;
+        for (const TqvGridColumn* const column : {name, city, qty})
+            if (column->Summary().FooterKind() != TqvSummaryKind::None)
+                names += column->Name();
+        return names.join(u' ').toStdString();
+    };
+    start(u"City Qty"_s);
+    Restore({});  // the first start
+    city->Summary().SetFooterKind(TqvSummaryKind::None);
+    QString stored = Stored();
+    for (int next_start = 0; next_start < 2; ++next_start) {
+        start(u"Name City Qty"_s);
+        Restore(stored);
+        EXPECT_EQ(sums(), "Name Qty") << "that of the name is new in the program";
+        stored = Stored();
+    }
+    start(u"City Qty"_s);
+    Restore(stored.replace(u"RemovedSummaries"_s, u"Unknown"_s));
+    EXPECT_EQ(sums(), "Name City Qty") << "as a former version has stored it";
 }
 
 TEST_F(StoredState, AColumnThatIsThePreviewIsNotHiddenAtTheNextStart) {
