@@ -32,12 +32,12 @@ Variant WithPlainNumber(const TqvCustomGridTableItem& item, const Variant& value
 }
 
 // An editor for numbers does so itself.
-bool TypeDecimalSeparator(const TqvCustomGridTableItem& item, TqvCustomEdit& edit) {
-    const auto* const text_edit = dynamic_cast<const TqvCustomTextEdit*>(&edit);
-    if (!text_edit || text_edit->ActiveProperties().IsOrderedValue() || !HoldsFractions(item))
+bool TypeDecimalSeparator(const TqvCustomGridTableItem& item, TWinControl& focused) {
+    const auto* const text = dynamic_cast<const TqvCustomTextEditProperties*>(item.GetPropertiesForEdit());
+    if (!text || text->IsOrderedValue() || !HoldsFractions(item))
         return false;
     DropCharacterOfKey();
-    SendWMCharToEdit(edit, FormatSettings().DecimalSeparator);
+    SendWMCharToEdit(focused, FormatSettings().DecimalSeparator);
     return true;
 }
 

@@ -6,6 +6,7 @@ namespace kwv {
 
 class TqvCustomEdit;
 class TqvCustomGridTableItem;
+class TWinControl;
 class Variant;
 struct TFormatSettings;
 
@@ -13,8 +14,9 @@ struct TFormatSettings;
 Variant WithPlainNumber(const TqvCustomGridTableItem& item, const Variant& value);
 
 // For the decimal key of the number pad. It has the sign of the keyboard's country, and where that separates thousands,
-// 8.125 would be 8125. Answers whether the separator of the process formats was typed in its place.
-bool TypeDecimalSeparator(const TqvCustomGridTableItem& item, TqvCustomEdit& edit);
+// 8.125 would be 8125. Answers whether the separator of the process formats was typed in its place: into the editor, or
+// into the site, where it opens one.
+bool TypeDecimalSeparator(const TqvCustomGridTableItem& item, TWinControl& focused);
 
 // The formats were others when the text was typed.
 void RewriteTypedNumber(const TqvCustomGridTableItem& item, TqvCustomEdit& edit, const TFormatSettings& former);

@@ -8,6 +8,7 @@
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/editing/editing_controller.h"
+#include "library/grid/editing/typed_numbers.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_data.h"
 #include "library/grid/table/custom_table_controller.h"
@@ -95,6 +96,8 @@ void TqvCustomGridTableController::RunCommandOfKey(int& key, ShiftState shift) {
         SelectAll();
     } else if ((key == 'C' || key == VK_INSERT) && is_with_ctrl && !EditingController().IsEditing()) {
         GridView().CopyRecordsToClipboard(CopiedRows::Selected);
+    } else if (key == VK_DECIMAL && is_alone && FocusedItem() && TypeDecimalSeparator(*FocusedItem(), Site())) {
+        key = 0;
     }
 }
 

@@ -96,18 +96,19 @@ TEST_F(EditorColumns, NumbersAsText) {
         SetClipboardText(QString::fromUtf8(text));
         Keys({"Ctrl+V"});
     };
-    const auto type_by_number_pad = [this] {  // of an Italian keyboard, which has a point there
-        SetLocaleForTests(u"it_IT"_s);
-        Type("8");
+    const auto type_by_number_pad = [this](const char* whole, const char* fraction) {
+        SetLocaleForTests(u"it_IT"_s);  // whose keyboards have a point there
+        Type(whole);
         TypeKey(*form->Widget(), Qt::Key_Period, Qt::KeypadModifier, u"."_s);
-        Type("125");
+        Type(fraction);
     };
     const struct {
         const char* What;
         std::function<void()> Do;
         double Number;
     } rows[] = {
-        {"the number pad", type_by_number_pad, 8.125},
+        {"the number pad", [&] { type_by_number_pad("8", "125"); }, 8.125},
+        {"its first key opens the cell", [&] { Keys({"Esc"}), type_by_number_pad("", "5"); }, 0.5},
         {"an input method", [&] { Type("１。５"); }, 1.5},
         {"the language changes", [&] { Type("2.5"), SetLocaleForTests(u"de_DE"_s), Type("1"); }, 2.51},
         {"an amount is pasted", [&] { paste("($1,234.50)"); }, -1234.5},
