@@ -65,7 +65,7 @@ const ClassInfo& TRadioButton::Info() {
     return info;
 }
 
-// Tab goes to the checked one; the arrows go on from there.
+// Tab goes to the checked one, or to the first; the arrows go on from there.
 TRadioButton::TRadioButton(TComponent* owner) : TMarkedButton(owner) {
     SetTabStop(false);
     SetBounds(0, 0, 113, 17);
@@ -77,22 +77,41 @@ void TRadioButton::SetChecked(bool value) {
     checked_ = value;
     SetTabStop(value);
     if (value)
-        ReleaseSiblings();
+        for (const auto& sibling : Siblings())
+            if (sibling)
+                sibling->SetChecked(false);
     MarkChanged(value, value);
 }
 
-void TRadioButton::ReleaseSiblings() {
-    if (!Parent())
-        return;
-    const std::vector<WeakLink<TControl>> siblings(Parent()->Controls().begin(), Parent()->Controls().end());
-    for (const auto& sibling : siblings)
-        if (auto* const other = dynamic_cast<TRadioButton*>(sibling.Get()); other && other != this)
-            other->SetChecked(false);
+std::vector<WeakLink<TRadioButton>> TRadioButton::Siblings() const {
+    std::vector<WeakLink<TRadioButton>> siblings;
+    if (Parent())
+        for (TControl* const control : Parent()->Controls())
+            if (auto* const sibling = dynamic_cast<TRadioButton*>(control); sibling && sibling != this)
+                siblings.emplace_back(sibling);
+    return siblings;
+}
+
+bool TRadioButton::IsStopOfAll() const {
+    return TabStop() || std::ranges::none_of(Siblings(), [this](const auto& sibling) {
+               return sibling->TabStop() || (sibling->CanFocus() && sibling->TabOrder() < TabOrder());
+           });
+}
+
+void TRadioButton::Dispatch(TMessage& message) {
+    if (message.Msg == WM_SETFOCUS) {
+        const auto* const former = dynamic_cast<const TRadioButton*>(message.Control);
+        comes_from_sibling_ = former && former->Parent() == Parent();
+    }
+    TMarkedButton::Dispatch(message);
 }
 
 void TRadioButton::DoEnter() {
     TMarkedButton::DoEnter();
-    if (!Desk::Get().Shift().testFlag(Shift::Left))
+    const auto siblings = Siblings();
+    const bool is_choice =
+        comes_from_sibling_ || std::ranges::any_of(siblings, [](const auto& other) { return other->Checked(); });
+    if (is_choice && !Desk::Get().Shift().testFlag(Shift::Left))
         SetChecked(true);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/controls/button.h"
+#include "platform/windows/tab_stop.h"
 
 namespace kwv {
 
@@ -27,8 +28,9 @@ private:
     kwv::Alignment alignment_ = kwv::Alignment::Right;
 };
 
-// Of those with the same parent only one is checked. The focus checks it, unless a press brings it.
-class TRadioButton : public TMarkedButton {
+// Of those with the same parent only one is checked. The focus checks it, unless a press brings it. While none is
+// checked, who comes from elsewhere has not chosen yet: Space and the arrows do.
+class TRadioButton : public TMarkedButton, public OneOfSeveral {
 public:
     explicit TRadioButton(TComponent* owner = nullptr);
 
@@ -37,17 +39,20 @@ public:
 
     bool Checked() const override { return checked_; }
     void SetChecked(bool value) override;
+    bool IsStopOfAll() const override;
 
 protected:
+    void Dispatch(TMessage& message) override;
     void DoEnter() override;
     void Clicked() override { SetChecked(true); }
     void AcceleratorPressed() override;
     void DrawMark(TCanvas& canvas, const TRect& rect, ButtonState state) override;
 
 private:
-    void ReleaseSiblings();
+    std::vector<WeakLink<TRadioButton>> Siblings() const;
 
     bool checked_ = false;
+    bool comes_from_sibling_ = false;  // the focus that it has got
 };
 
 enum class CheckBoxState : std::uint8_t { Unchecked, Checked, Grayed };

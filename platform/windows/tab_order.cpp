@@ -3,6 +3,7 @@
 #include "platform/windows/focus_move.h"
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
+#include "platform/windows/tab_stop.h"
 
 namespace kwv {
 
@@ -16,6 +17,11 @@ auto PlaceIn(const std::vector<TWinControl*>& list, const TWinControl* control) 
         place = std::ranges::find(list, control);
     }
     return place;
+}
+
+bool IsTabStop(const TWinControl& control) {
+    const auto* const one = dynamic_cast<const OneOfSeveral*>(&control);
+    return one ? one->IsStopOfAll() : control.TabStop();
 }
 
 }  // namespace
@@ -71,7 +77,7 @@ TWinControl* TWinControl::FindNextControl(TWinControl* from, bool forward, bool 
     for (int step = 0; step < count; ++step) {
         place = (place + (forward ? 1 : -1) + count) % count;
         TWinControl* const next = list[std::size_t(place)];
-        if (next->CanFocus() && (!tab_stops_only || next->TabStop()) && (!own_children_only || next->Parent() == this))
+        if (next->CanFocus() && (!tab_stops_only || IsTabStop(*next)) && (!own_children_only || next->Parent() == this))
             return next;
     }
     return nullptr;

@@ -129,13 +129,16 @@ TEST_F(ButtonTest, RadioButtonsReleaseEachOther) {
     auto* const first = Add<TButton>("button", 10);
     auto* const a = Add<TRadioButton>("a", 40, u"&And"_s);
     auto* const b = Add<TRadioButton>("b", 60, u"&Or"_s);
-    a->SetChecked(true);
     Show();
-    first->SetFocus();
+    hand.Key(u"Tab"_s);
+    EXPECT_TRUE(a->Focused() && !a->Checked()) << "who passes by has chosen nothing";
+    hand.Key(u"Tab"_s);
+    EXPECT_TRUE(first->Focused());
+    a->SetChecked(true);
     hand.Click(*b, 5, 5);
     EXPECT_TRUE(b->Checked() && !a->Checked());
     hand.Click(*b, 5, 5);
-    EXPECT_THAT(TakeLog(), ElementsAre("b"));
+    EXPECT_THAT(TakeLog(), ElementsAre("a", "b"));
     hand.Key(u"Up"_s);
     EXPECT_TRUE(a->Checked() && a->Focused());
     hand.Key(u"Alt+O"_s);
@@ -178,7 +181,10 @@ TEST_F(ButtonTest, DiesInItsHandlers) {
     DieInEach<TRadioButton>({
         {"click", [](auto& dying, auto die) { dying.OnClick = [die](auto&) { die(); }; }, press},
         {"click by focus", [](auto& dying, auto die) { dying.OnClick = [die](auto&) { die(); }; },
-         [](auto& dying) { dying.SetFocus(); }},
+         [this](auto& dying) {
+             Put<TRadioButton>(10, 60, 100, 40)->SetChecked(true);
+             dying.SetFocus();
+         }},
     });
 }
 

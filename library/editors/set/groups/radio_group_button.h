@@ -15,6 +15,7 @@ public:
     TqvCustomRadioGroup& Group() const { return group_; }
 
     void SetChecked(bool value) override;
+    bool IsStopOfAll() const override { return TabStop(); }  // which is the group
     // For the group, which knows already.
     void SetCheckedSilently(bool value);
 

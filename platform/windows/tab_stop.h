@@ -1,0 +1,13 @@
+// For controls that are one choice together, such as radio buttons. Tab stops at one of them.
+#pragma once
+
+namespace kwv {
+
+class OneOfSeveral {
+public:
+    virtual ~OneOfSeveral() = default;
+    // Asked in place of the control's TabStop.
+    virtual bool IsStopOfAll() const = 0;
+};
+
+}  // namespace kwv
