@@ -13,6 +13,9 @@ namespace {
 
 constexpr int AllDigits = 99;
 
+// The file itself knows one kind of line end. A carriage return is written as this character, which no text has.
+constexpr QChar CarriageReturn(0xE00D);
+
 // A file may be read in another country than it was written, so numbers and dates have one form for all.
 QString TextOf(const Variant& value) {
     if (value.IsDate() && DecodeDate(value.ToDate()).Day != 0)
@@ -66,7 +69,7 @@ void TIniStore::DeleteKey() {
 }
 
 Variant TIniStore::Read(const QString& name, const Variant& fallback) const {
-    const QString text = file_.ReadString(section_, name, {});
+    const QString text = file_.ReadString(section_, name, {}).replace(CarriageReturn, u'\r');
     const bool is_text = fallback.IsText() || file_.IsQuoted(section_, name);
     return text.isNull() ? fallback : is_text ? Variant(text) : ValueOf(text);
 }
@@ -78,7 +81,8 @@ QString TIniStore::PlaceOf(const QString& name) const {
 void TIniStore::Write(const QString& name, const Variant& value) {
     const QString text = TextOf(value);
     const bool needs_quotes = value.IsText() && IsLocalized(ValueOf(text));
-    file_.SetString(section_, name, text, needs_quotes ? TIniFile::Quotes::Always : TIniFile::Quotes::IfNeeded);
+    file_.SetString(section_, name, QString(text).replace(u'\r', CarriageReturn),
+                    needs_quotes ? TIniFile::Quotes::Always : TIniFile::Quotes::IfNeeded);
 }
 
 QString TRegistryStore::FileName() {

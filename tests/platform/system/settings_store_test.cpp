@@ -23,6 +23,7 @@ void KeepsTypesAndOrder(const std::function<Store()>& open) {
     const std::pair<QString, Variant> values[] = {
         {u"FilterMRUItem2"_s, u"Hex:"_s + QString(20'000, u'A')},
         {u"FilterMRUItem10"_s, u"two\nlines, 中文 "_s},
+        {u"Note"_s, u"as in a memo\r\nas in a label\n\rand alone"_s},
         {u"FilterMRUItem0"_s, u""_s},
         {u"Parity.Check"_s, u"Yes"_s},
         {u"Width"_s, 64},
