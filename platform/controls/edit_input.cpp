@@ -35,6 +35,8 @@ constexpr struct {
     {26, WM_UNDO},
 };
 
+constexpr char16_t Backspace = 8, Rubout = 127;
+
 // While the mouse selects and rests beyond an edge, the text goes on scrolling there. There is one mouse, so one timer
 // will do.
 void RepeatMoveBeyondEdge(TCustomEdit& edit) {
@@ -96,7 +98,8 @@ void TCustomEdit::HandleCharacter(TMessage& message) {
         Perform(row->Msg);
         return;
     }
-    message.Result = core_.Type(character);
+    const bool takes_word = character == Backspace && Desk::Get().Shift() == Shift::Ctrl;
+    message.Result = core_.Type(takes_word ? Rubout : character);
     if (message.LParam == 0)  // else more letters of the same word follow
         Report();
 }

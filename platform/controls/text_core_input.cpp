@@ -80,7 +80,7 @@ bool TextCore::Key(int key, ShiftState shift) {
         case VK_DOWN: MoveByRows(1, extend); return style_.MultiLine;
         case VK_PRIOR: MoveByRows(-RowsInView(), extend); return style_.MultiLine;
         case VK_NEXT: MoveByRows(RowsInView(), extend); return style_.MultiLine;
-        case VK_DELETE: EraseTo(NextCharacter(text_, caret_)); return true;
+        case VK_DELETE: EraseTo(ctrl ? NextWord() : NextCharacter(text_, caret_)); return true;
         default: return false;
     }
 }
@@ -140,7 +140,7 @@ bool TextCore::Type(QChar character) {
             if (style_.MultiLine)
                 Insert(QStringLiteral("\r\n"), true);
             return style_.MultiLine;
-        case rubout: return false;
+        case rubout: EraseTo(PreviousWord()); return true;
         default: break;
     }
     if (character < u' ' && character != QChar(tab))

@@ -50,6 +50,10 @@ TEST_F(EditTest, TakesTextFromKeyboardAndMouse) {
     hand.Key(u"Ctrl+Ins"_s);
     EXPECT_EQ(ClipboardText(), u"o"_s);
     EXPECT_TRUE(edit->Modified);
+    hand.Key(u"End"_s);
+    hand.Type(u"more"_s);
+    hand.Key(u"Ctrl+Backspace"_s);
+    EXPECT_EQ(edit->Text(), u"one "_s);
 
     edit->SetPasswordChar(u'*');
     edit->SelectAll();

@@ -65,6 +65,7 @@ TEST(TextCore, KeysMoveTheCaretAndTheSelection) {
         {1, 3, VK_DOWN, None, "a^b|\U0001F600 cd, ef"},
         {2, 2, VK_DELETE, None, "ab| cd, ef"},
         {5, 2, VK_DELETE, None, "ab|cd, ef"},
+        {5, 5, VK_DELETE, WithCtrl, "ab\U0001F600 |ef"},
     };
     for (const auto& [anchor, caret, key, keys, after] : cases) {
         Edit core(u"ab\U0001F600 cd, ef"_s);
