@@ -51,12 +51,15 @@ void TqvGridTableController::SetFocusedRecord(TqvCustomGridRecord* record) {
         FocusFirstCell();
 }
 
-// Applying a condition moves the data controller's focus, and must not take the keys from the filter row.
+// Applying a condition moves the data controller's focus, and must not take the keys from the filter row. Neither must
+// others who delete the record that has it, or change it so that the filter hides it.
 void TqvGridTableController::FocusedRecordChanged(const TqvGridFocusMove& move) {
     if (IsFilterRowFocused() && ViewData().FilterRow()->IsApplyingValue())
         return;
     const bool is_other_record = move.Record != move.PreviousRecord || move.NewItemRowChanged;
-    if (IsFilterRowFocused() && is_other_record)
+    const bool has_gone = move.PreviousRow >= 0 && !move.NewItemRowChanged &&
+                          (move.PreviousRecord < 0 || DataController().GetFilteredIndex(move.PreviousRecord) < 0);
+    if (IsFilterRowFocused() && is_other_record && !has_gone)
         ViewData().FilterRow()->SetSelected(false);
     TqvCustomGridTableController::FocusedRecordChanged(move);
 }

@@ -104,7 +104,7 @@ public:
     // Called when the data has changed. The editor keeps its text, unless its own cell has changed. What is being typed
     // stays even then, and Escape shows the new value. Only a handler that hears of the typing may correct it.
     void FollowData();
-    void FollowFocusMove(const TqvGridFocusMove& move);
+    virtual void FollowFocusMove(const TqvGridFocusMove& move);
     // Called at once, also during an update, when records come, go or change places.
     void RecordsMoved(const RecordShift& shift);
     // Called when the edited item's own editor has other settings, such as one more lookup item. The open editor gets

@@ -89,6 +89,14 @@ void TqvGridTableEditingController::HideEditor(TypedValue typed) {
         item->SetEditValue(Variant::Null());
 }
 
+// That is a move among the records, of which the filter row knows nothing.
+void TqvGridTableEditingController::FollowFocusMove(const TqvGridFocusMove& move) {
+    if (Controller().IsFilterRowFocused())
+        PlaceEditor();
+    else
+        TqvGridEditingController::FollowFocusMove(move);
+}
+
 // --- filtering at each key
 
 bool TqvGridTableEditingController::FiltersAtEachKey() const {

@@ -19,6 +19,7 @@ public:
     bool IsFilteringWhileTyping() const { return is_filtering_while_typing_; }
 
     void HideEditor(TypedValue typed) override;
+    void FollowFocusMove(const TqvGridFocusMove& move) override;
 
 protected:
     bool HidesEditorOnItemChange() const override;

@@ -96,6 +96,17 @@ TEST_F(SpecialRows, AFilterThatIsBeingTypedKeepsTheFocus) {
     EXPECT_EQ(Data().RowCount(), 1);
 }
 
+TEST_F(SpecialRows, AFilterThatIsBeingTypedOutlivesTheFocusedRecord) {
+    Click(20, 55);
+    Type("B");
+    Data().DeleteRecordAt(0);
+    Settle();
+    Type("o");
+    Keys({"Return"});
+    EXPECT_EQ(Rows(), "Bo");
+    EXPECT_EQ(FocusedRow(), "filter");
+}
+
 // --- the new-item row
 
 TEST_F(SpecialRows, AreLeftForTheFirstRecordThatCanBeFocused) {
