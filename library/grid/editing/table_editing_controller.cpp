@@ -2,6 +2,7 @@
 
 #include "library/editors/masks/mask_edit_properties.h"
 #include "library/editors/masks/mask_mode.h"
+#include "library/editors/set/checks/check_box_properties.h"
 #include "library/editors/text/text_edit.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/view_data.h"
@@ -45,6 +46,8 @@ bool TqvGridTableEditingController::IsValueAwaited() const {
 void TqvGridTableEditingController::AdaptSettings(TqvCustomEdit& edit) {
     if (Controller().IsFilterRowFocused()) {
         edit.Properties().SetReadOnly(false);
+        if (auto* const check = dynamic_cast<TqvCustomCheckBoxProperties*>(&edit.Properties()))
+            check->SetAllowGrayed(true);  // by which a person takes the condition back
         if (!FiltersAtEachKey())
             OfferColumnValues(edit);
     }

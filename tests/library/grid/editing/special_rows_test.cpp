@@ -258,6 +258,18 @@ TEST_F(SpecialRows, AnEmptiedCellHasNoConditionWhateverItsEditorMakesOfThat) {
     }
 }
 
+TEST_F(SpecialRows, ACheckIsTakenBackByTheThirdPress) {
+    TqvGridColumn& paid = AddColumn("Paid", 64, TqvBooleanValueType);
+    Data().SetValue(1, paid.Index(), true);
+    Data().SetValue(2, paid.Index(), false);
+    Keys({"Up", "Up"});
+    paid.SetFocused(true);
+    for (const char* const rows : {"An", "Bo", "Li An Bo Cy Di", "An"}) {
+        Keys({"Space", "Return"});
+        EXPECT_EQ(Rows(), rows);
+    }
+}
+
 TEST_F(SpecialRows, ANumberIsAskedForAsItWasTyped) {
     qty->UseProperties<TqvSpinEditProperties>();
     Data().SetValue(2, qty->Index(), 0);
