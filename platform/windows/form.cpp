@@ -82,13 +82,17 @@ const ClassInfo& TForm::Info() {
             .Field("DockSite", &TForm::DockSite, false)
             .Property("Enabled", &TForm::Enabled, &TForm::SetEnabled, true)
             .Property("Font", &TForm::Font, &TForm::SetFont)
+            .Property("Height", &TForm::OrdinaryHeight, &TForm::SetHeight)
             .Field("Hint", &TForm::Hint, QString())
             .Field("KeyPreview", &TForm::KeyPreview, false)
+            .Property("Left", &TForm::OrdinaryLeft, &TForm::SetLeft)
             .Field("PixelsPerInch", &TForm::PixelsPerInch, 96)
             .Reference("PopupMenu", &TForm::PopupMenu, &TForm::SetPopupMenu)
             .Field("Position", &TForm::Position, FormPosition::Designed)
             .Property("ShowHint", &TForm::ShowHint, &TForm::SetShowHint, false)
             .Field("TextHeight", &TForm::TextHeight, 0)
+            .Property("Top", &TForm::OrdinaryTop, &TForm::SetTop)
+            .Property("Width", &TForm::OrdinaryWidth, &TForm::SetWidth)
             .Event("OnActivate", &TForm::OnActivate)
             .Event("OnClick", &TForm::OnClick)
             .Event("OnClose", &TForm::OnClose)
@@ -364,6 +368,14 @@ void TCustomForm::UpdateOutline() {
         return HasShape() ? surface_->SetShape(Shape()) : surface_->ClearShape();
     const QImage seen = Picture().createMaskFromColor(ToQt(TransparentColor).rgb(), Qt::MaskInColor);
     surface_->SetShape(Area() & QRegion(QBitmap::fromImage(seen.scaled(Width(), Height()))));
+}
+
+TRect TForm::OrdinaryPlace() const {
+    const TSize size = FloatingSize();
+    const QWidget* const window = Parent() || IsHosted() ? nullptr : Surface::WindowOf(*this);
+    return window && (window->isMaximized() || window->isFullScreen())
+               ? TRect::FromQt(window->normalGeometry())
+               : RectFromBounds(Left(), Top(), size.Width, size.Height);
 }
 
 int TCustomForm::ScreenScale() const { return surface_ ? std::max(1, int(std::ceil(surface_->Scale() - 0.01))) : 1; }

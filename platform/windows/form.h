@@ -167,6 +167,12 @@ public:
 private:
     // A stored form may give the client size, but Width and Height are what is written.
     bool IsClientSizeStored() const { return false; }
+    // Where it stands as an ordinary window. One that is maximised or docked goes back there, so this is stored.
+    TRect OrdinaryPlace() const;
+    int OrdinaryLeft() const { return OrdinaryPlace().Left; }
+    int OrdinaryTop() const { return OrdinaryPlace().Top; }
+    int OrdinaryWidth() const { return OrdinaryPlace().Width(); }
+    int OrdinaryHeight() const { return OrdinaryPlace().Height(); }
 };
 
 }  // namespace kwv

@@ -1,4 +1,5 @@
 #include "platform/controls/edit.h"
+#include "platform/objects/object_text.h"
 #include "platform/windows/docking.h"
 #include "tests/platform/windows/witness.h"
 
@@ -238,7 +239,12 @@ TEST_F(Docking, AWindowGoesIntoTheSiteThatItCovers) {
 }
 
 TEST_F(Docking, OutsideItHasTheSizeFromBefore) {
-    const auto toolbox = MakeOwned<TForm>();
+    const auto toolbox = MakeOwned<TForm>(), next = MakeOwned<TForm>();
+    toolbox->SetBounds(0, 0, 250, 150);
+    ASSERT_TRUE(toolbox->ManualDock(pages.Get()));
+    ReadComponent(WriteComponent(*toolbox), *next);
+    EXPECT_EQ((TSize{next->Width(), next->Height()}), (TSize{250, 150})) << "stored while it was docked";
+
     for (TWinControl* const client : std::initializer_list<TWinControl*>{tool.Get(), toolbox.get()}) {
         client->SetBounds(0, 0, 250, 150);
         client->SetVisible(true);

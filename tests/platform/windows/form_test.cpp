@@ -557,6 +557,18 @@ end
     UnregisterClass(TPanel::Info());
 }
 
+TEST_F(Form, StoresThePlaceThatItGoesBackTo) {
+    const auto left = MakeOwned<TForm>(), next = MakeOwned<TForm>();
+    left->SetBounds(100, 100, 300, 200);
+    left->Show();
+    SettleActive();
+    left->Widget()->showMaximized();
+    SettleActive();
+    ASSERT_NE(left->Width(), 300);
+    ReadComponent(WriteComponent(*left), *next);
+    EXPECT_EQ(next->BoundsRect(), RectFromBounds(100, 100, 300, 200));
+}
+
 TEST_F(Form, OpensWithItsTitleBarOnTheScreen) {
     const auto placed_by_nobody = MakeOwned<TForm>();
     placed_by_nobody->SetClientSize(200, 100);
