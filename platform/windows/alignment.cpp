@@ -7,10 +7,6 @@ namespace kwv {
 
 namespace {
 
-// An aligned control has no anchors. In their place `anchored_in_` tells where it stands among those at its edge, and
-// has this width. Whoever was moved since the last layout has no place there yet.
-constexpr int InRow = std::numeric_limits<int>::min();
-
 // Those that are hidden show while their form is designed.
 bool TakesRoom(const TControl& child) { return child.Visible() || child.Parent()->Is(ComponentState::Designing); }
 
@@ -46,6 +42,7 @@ void TControl::RememberPlace() {
     anchored_bounds_ = BoundsRect();
     const TRect client = parent_ ? parent_->ClientRect() : TRect{};
     anchored_in_ = {client.Width(), client.Height()};
+    place_at_edge_.reset();
 }
 
 void TControl::RequestAlign() {
@@ -89,7 +86,7 @@ void TWinControl::AlignControls(TControl* control, TRect& area) {
             if (!child || child->Parent() != this || child->Align() != align || align == kwv::Align::Client)
                 continue;
             const bool lies = align == kwv::Align::Top || align == kwv::Align::Bottom;
-            child->anchored_in_ = {InRow, distance};
+            child->place_at_edge_ = distance;
             distance += std::max(lies ? child->Height() : child->Width(), 1);
         }
     }
@@ -107,9 +104,9 @@ std::vector<WeakLink<TControl>> TWinControl::AlignedTo(kwv::Align align, const T
     std::vector<TControl*> row, newcomers;
     for (TControl* const child : controls_)
         if (child->Align() == align && (align != kwv::Align::Client || TakesRoom(*child)))
-            (child->anchored_in_.Width == InRow ? row : newcomers).push_back(child);
+            (child->place_at_edge_ ? row : newcomers).push_back(child);
     const auto distance = [align](const TControl* child) { return DistanceFromEdge(align, child->BoundsRect()); };
-    std::ranges::stable_sort(row, {}, [](const TControl* child) { return child->anchored_in_.Height; });
+    std::ranges::stable_sort(row, {}, &TControl::place_at_edge_);
     std::ranges::stable_sort(newcomers, {}, distance);
     for (TControl* const child : newcomers) {
         const bool goes_first = child == moved || !TakesRoom(*child);

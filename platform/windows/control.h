@@ -317,6 +317,9 @@ private:
     // Anchors are reckoned from these bounds and from the parent's client size at the time they were set.
     TRect anchored_bounds_;
     TSize anchored_in_;
+    // An aligned control has no anchors, but a place among those at its edge: how far from the edge it stood when its
+    // parent was laid out last. Whoever was moved since has none yet.
+    std::optional<int> place_at_edge_;
     TSizeConstraints constraints_;
     bool visible_ = true, enabled_ = true;
     bool parent_color_ = true, parent_font_ = true, parent_show_hint_ = true, show_hint_ = false;
