@@ -60,6 +60,10 @@ TPoint ToPoint(const QPointF& point) { return {int(std::floor(point.x())), int(s
 bool IsWhole(double scale) { return scale == std::floor(scale); }
 bool IsKey(const QEvent& event) { return event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease; }
 
+// When Qt last told of a first press; 0 once it has told of the second. The desk counts by a time of its own, and by
+// what lies below the mouse, so that its last press may be a second one where Qt's is a first.
+std::int64_t first_press = 0;
+
 // The second press of a double click that comes from the desktop has a first one before it, be it elsewhere. One that a
 // program sends may stand for both. A time below 0 is that of a press which begins no double click.
 bool IsFirstPressKnown(std::int64_t first, std::int64_t second) {
@@ -272,7 +276,12 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
     const InScope outermost(desk.entries_, 0);  // as a key is
     desk.Enter([&] {
         const WeakLink<TCustomForm> form(form_);
-        if (event.type() == QEvent::MouseButtonDblClick && !IsFirstPressKnown(desk.last_press_.Time, pointer.Time)) {
+        const bool is_second = event.type() == QEvent::MouseButtonDblClick;
+        const std::int64_t first = first_press;
+        if (action == Desk::PointerAction::Press)
+            first_press = is_second ? 0 : pointer.Time;
+        if (is_second && !IsFirstPressKnown(first, pointer.Time) &&
+            !IsFirstPressKnown(desk.last_press_.Time, pointer.Time)) {
             Desk::PointerEvent release = pointer;
             release.Action = Desk::PointerAction::Release;
             release.Shift &= ~StateOf(button);

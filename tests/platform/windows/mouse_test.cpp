@@ -51,6 +51,30 @@ TEST_F(Mouse, ClicksWhereItIsReleasedAgain) {
     EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up", "a down", "a click", "a up"));
 }
 
+// Qt's time for a double click is another one than the desk's, and what is pressed may stand there only since then.
+TEST_F(Mouse, CountsEachOfSomeQuickClicksOnce) {
+    TWitness* const button = Add("button", 10, 10);
+    TWitness* const cover = Add("cover", 10, 10);
+    button->Style.DoubleClicks = cover->Style.DoubleClicks = false;
+    cover->OnPress = [&] { cover->SetVisible(false); };
+    Show();
+    const auto clicks_after = [&](const std::vector<int>& pauses) {
+        TakeLog();
+        for (const int pause : pauses) {
+            SetMouseManner({{}, pause});
+            PressMouse(*form->Widget(), {15, 15});
+            SetMouseManner({{}, 0});
+            ReleaseMouse(*form->Widget(), {15, 15});
+        }
+        SetMouseManner({});
+        return std::ranges::count(TakeLog(), "button click");
+    };
+    EXPECT_EQ(clicks_after({1000, 100, 100, 100, 100}), 4) << "the first one has opened the way";
+    EXPECT_EQ(clicks_after({1000, 100, 100, 100, 100}), 5);
+    EXPECT_EQ(clicks_after({1000, 450, 300}), 3);
+    EXPECT_EQ(clicks_after({1000, 450, 300, 450, 300, 300}), 6);
+}
+
 // Tests of Qt's kind send the second press alone, and no release.
 TEST_F(Mouse, DoubleClicksWhenAProgramSaysSo) {
     TWitness* const a = Add("a", 10, 10);
