@@ -9,6 +9,7 @@
 
 #include <QGuiApplication>
 #include <QMouseEvent>
+#include <QStyleHints>
 #include <QWindow>
 
 namespace kwv {
@@ -37,6 +38,14 @@ void Desk::Join(QCoreApplication& application) {
     connect(qGuiApp, &QGuiApplication::focusWindowChanged, this, [this] { LookWhoHasKeyboard(); });
     application.installEventFilter(this);
     MarkRepeatedKeys();
+
+    if (!qobject_cast<QGuiApplication*>(&application))
+        return;  // the data layer works in a program without windows, too
+    // The person chooses in the desktop how slow a double click may be.
+    const auto follow_double_clicks = [this](int interval) { Metrics.DoubleClickTime = interval; };
+    const QStyleHints& hints = *QGuiApplication::styleHints();
+    connect(&hints, &QStyleHints::mouseDoubleClickIntervalChanged, this, follow_double_clicks);
+    follow_double_clicks(hints.mouseDoubleClickInterval());
 }
 
 Desk::~Desk() = default;

@@ -60,8 +60,8 @@ TPoint ToPoint(const QPointF& point) { return {int(std::floor(point.x())), int(s
 bool IsWhole(double scale) { return scale == std::floor(scale); }
 bool IsKey(const QEvent& event) { return event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease; }
 
-// When Qt last told of a first press; 0 once it has told of the second. The desk counts by a time of its own, and by
-// what lies below the mouse, so that its last press may be a second one where Qt's is a first.
+// When Qt last told of a first press; 0 once it has told of the second. The desk also asks what lies below the mouse,
+// so that its last press may be a second one where Qt's is a first.
 std::int64_t first_press = 0;
 
 // The second press of a double click that comes from the desktop has a first one before it, be it elsewhere. One that a

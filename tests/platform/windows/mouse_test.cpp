@@ -51,7 +51,7 @@ TEST_F(Mouse, ClicksWhereItIsReleasedAgain) {
     EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up", "a down", "a click", "a up"));
 }
 
-// Qt's time for a double click is another one than the desk's, and what is pressed may stand there only since then.
+// What is pressed may stand there only since the last press, which Qt doesn't mind.
 TEST_F(Mouse, CountsEachOfSomeQuickClicksOnce) {
     TWitness* const button = Add("button", 10, 10);
     TWitness* const cover = Add("cover", 10, 10);
@@ -73,6 +73,25 @@ TEST_F(Mouse, CountsEachOfSomeQuickClicksOnce) {
     EXPECT_EQ(clicks_after({1000, 100, 100, 100, 100}), 5);
     EXPECT_EQ(clicks_after({1000, 450, 300}), 3);
     EXPECT_EQ(clicks_after({1000, 450, 300, 450, 300, 300}), 6);
+}
+
+TEST_F(Mouse, DoubleClicksAsSlowlyAsTheDesktopAllows) {
+    Add("a", 10, 10);
+    Show();
+    const int usual = QApplication::doubleClickInterval();
+    for (const int allowed : {900, 300}) {
+        QApplication::setDoubleClickInterval(allowed);
+        TakeLog();
+        for (const int pause : {2000, 600}) {
+            SetMouseManner({{}, pause});
+            PressMouse(*form->Widget(), {15, 15});
+            SetMouseManner({{}, 0});
+            ReleaseMouse(*form->Widget(), {15, 15});
+        }
+        EXPECT_EQ(std::ranges::count(TakeLog(), "a double"), allowed > 600 ? 1 : 0) << allowed;
+    }
+    SetMouseManner({});
+    QApplication::setDoubleClickInterval(usual);
 }
 
 // Tests of Qt's kind send the second press alone, and no release.
