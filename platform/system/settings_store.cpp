@@ -13,8 +13,9 @@ namespace {
 
 constexpr int AllDigits = 99;
 
-// The file itself knows one kind of line end. A carriage return is written as this character, which no text has.
-constexpr QChar CarriageReturn(0xE00D);
+// The file itself knows one kind of line end. A carriage return is written as this character, of which Unicode says
+// that no text has it.
+constexpr QChar CarriageReturn(0xFDD0);
 
 // A file may be read in another country than it was written, so numbers and dates have one form for all.
 QString TextOf(const Variant& value) {
