@@ -117,8 +117,10 @@ void Desk::Activate(TCustomForm& form) {
     SetApplicationActive(true);
     if (!alive)
         return;
-    if (!form.active_control_)
-        form.active_control_ = form.entered_ ? form.entered_ : form.FindNextControl(nullptr, true, true, false);
+    if (!form.active_control_) {  // as after a message of a control that has disabled itself
+        TWinControl* const last = form.surface_ ? form.surface_->Ousted.Control.Get() : nullptr;
+        form.active_control_ = form.entered_ ? form.entered_ : form.FindNextControl(last, true, true, false);
+    }
     TWinControl* const control = form.ActiveControl();
     SetFocus(control && control->CanFocus() ? control : &form);
 }

@@ -99,6 +99,14 @@ TEST_F(Focus, GoesOnFromAControlThatIsHiddenOrDisabled) {
             EXPECT_TRUE(next->Focused()) << "from where it was";
         }
         open(true);
+        b->SetFocus();
+        open(false);
+        const auto message = MakeOwned<TForm>();
+        InNextLoop([&] { message->Result = mrOk; });
+        message->ShowModal();
+        SettleActive();
+        EXPECT_TRUE(c->Focused()) << "who closes the message is asked the next question";
+        open(true);
     }
 }
 
