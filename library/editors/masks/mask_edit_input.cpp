@@ -164,7 +164,12 @@ void TqvCustomMaskEdit::SetSelText(const QString& text) {
     if (read.isEmpty() && !text.isEmpty())
         return field_.Beep();
     const int start = field_.Selection().Start();
-    TqvCustomTextEdit::SetSelText(read);
+    if (!Focused()) {
+        TqvCustomTextEdit::SetSelText(read);
+    } else if (const auto insertion = PrepareTextInsertion(read)) {  // in one change, which can be undone
+        field_.Replace(0, int(field_.Text().size()), mode->FormatText(insertion->Text, MaskedTextKind::WithLiterals));
+        SetSelStart(insertion->Caret);
+    }
     mode->FinishPaste(field_, start, read);
 }
 

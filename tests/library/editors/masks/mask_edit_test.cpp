@@ -115,6 +115,7 @@ TEST_F(MaskedEditor, PictureOverwritesAndSkipsLiterals) {
         {Phone,    "'5551234567 Home ^9876",                "(987)6[2]3-4567"},
         {Phone,    "'5551234567 Home ^987)6",               "(987)6[2]3-4567"},
         {"00-00",  "'1234 Home ^98\r\n7",                   "98-[3]4"},
+        {"00-00",  "'1234 Home ^98 Ctrl+Z End",              "12-34|"},
         {"00-00",  "'1234 Home Shift+Right Ctrl+X End Left Left Ctrl+V", "__-1[2]"},
     });
     // clang-format on
