@@ -58,10 +58,14 @@ void TqvGridFilterRow::SetSelected(bool value) {
 
 void TqvGridFilterRow::KeyDown(int& key, ShiftState shift) {
     TqvGridNewItemRow::KeyDown(key, shift);
-    if (key != VK_ESCAPE)
-        return;
-    key = 0;
-    SetFocused(false);
+    TqvCustomGridTableItem* const item = GridView().Controller().FocusedItem();
+    if (key == VK_ESCAPE) {
+        key = 0;
+        SetFocused(false);
+    } else if (key == VK_DELETE && !shift && item) {
+        key = 0;
+        item->SetEditValue(Variant::Null());
+    }
 }
 
 LatePtr<TqvCustomGridRecordViewInfo> TqvGridFilterRow::CreateViewInfo(TqvCustomGridRecordsViewInfo& records) {

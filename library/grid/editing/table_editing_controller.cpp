@@ -71,11 +71,16 @@ void TqvGridTableEditingController::OfferColumnValues(TqvCustomEdit& edit) {
             items.Add(entry.Value.ToString());
 }
 
+TqvCustomTextEdit* TqvGridTableEditingController::EditorWithCaret() const {
+    auto* const edit = dynamic_cast<TqvCustomTextEdit*>(Editor());
+    return edit && HasCaret(edit->EditingStyle()) ? edit : nullptr;
+}
+
 // --- taking a condition away. The editor isn't asked: a spin editor makes 0 of an empty text, and a mask refuses it.
 
 bool TqvGridTableEditingController::IsFilterCellEmptied() const {
-    const auto* const edit = Controller().IsFilterRowFocused() ? dynamic_cast<TqvCustomTextEdit*>(Editor()) : nullptr;
-    if (!edit || !HasBeenChanged() || !HasCaret(edit->EditingStyle()))
+    const TqvCustomTextEdit* const edit = Controller().IsFilterRowFocused() ? EditorWithCaret() : nullptr;
+    if (!edit || !HasBeenChanged())
         return false;
     const auto* const mask = dynamic_cast<const TqvCustomMaskEditProperties*>(&edit->ActiveProperties());
     const auto mode = mask ? mask->Mode() : nullptr;
@@ -115,8 +120,13 @@ void TqvGridTableEditingController::EditorChangedHook() {
     NoteCellValue();
 }
 
-// Taking the text back is a change too, and so brings the former condition back.
+// Taking the text back is a change too, and so brings the former condition back. Where nothing can be deleted, such as
+// in a fixed list, Delete empties the cell.
 void TqvGridTableEditingController::HandleEditorKeyDown(int& key, ShiftState shift) {
+    if (key == VK_DELETE && !shift && Controller().IsFilterRowFocused() && !EditorWithCaret()) {
+        HideEditor(TypedValue::Discard);
+        return Controller().KeyDown(key, shift);
+    }
     if (key == VK_ESCAPE && FiltersAtEachKey())
         Editor()->RevertState();
     if (IsEditing())

@@ -5,6 +5,7 @@
 
 namespace kwv {
 
+class TqvCustomTextEdit;
 class TqvGridTableController;
 class TqvGridTableView;
 
@@ -32,6 +33,7 @@ protected:
     void HandleEditorKeyDown(int& key, ShiftState shift) override;
 
 private:
+    TqvCustomTextEdit* EditorWithCaret() const;
     bool IsFilterCellEmptied() const;
     bool FiltersAtEachKey() const;
     void OfferColumnValues(TqvCustomEdit& edit);

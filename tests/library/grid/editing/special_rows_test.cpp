@@ -1,5 +1,6 @@
 // The new-item row and the filter row.
 #include "library/data/controller/filtering/data_filter.h"
+#include "library/editors/dropdown/combo_box_properties.h"
 #include "library/editors/masks/mask_edit_properties.h"
 #include "library/editors/set/numbers/spin_edit_properties.h"
 #include "library/editors/text/text_edit.h"
@@ -255,6 +256,24 @@ TEST_F(SpecialRows, AnEmptiedCellHasNoConditionWhateverItsEditorMakesOfThat) {
             EXPECT_EQ(column->GetFocusedCellViewInfo()->Text, QString());
         }
         FilterAtEachKey();
+    }
+}
+
+TEST_F(SpecialRows, DeleteEmptiesACellInWhichNothingCanBeTyped) {
+    auto& cities = city->UseProperties<TqvComboBoxProperties>();
+    cities.SetDropDownListStyle(TqvEditDropDownListStyle::FixedList);
+    cities.Items().Add(u"Xian"_s);
+    Keys({"Up", "Up"});
+    city->SetFocused(true);
+    for (const bool is_open : {false, true}) {
+        Type("X");
+        Keys({"Return", "Return"});
+        EXPECT_EQ(Rows(), "An Cy");
+        if (is_open)
+            Keys({"F2"});
+        Keys({"Del"});
+        EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+        EXPECT_EQ(FocusedRow(), "filter");
     }
 }
 
