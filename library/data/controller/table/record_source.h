@@ -21,8 +21,9 @@ public:
     TqvCustomRecordSource() = default;
     virtual ~TqvCustomRecordSource();  // its controllers are empty afterwards
 
-    virtual std::vector<int> LoadRecords(const TqvCustomDataController&) = 0;  // the numbers of all, in their order
-    virtual int AppendSourceRecord(const TqvCustomDataController&) = 0;        // answers its number
+    // The numbers of all, in their order. A new record that somebody is still typing is one of them, or else it goes.
+    virtual std::vector<int> LoadRecords(const TqvCustomDataController&) = 0;
+    virtual int AppendSourceRecord(const TqvCustomDataController&) = 0;  // answers its number
     virtual void DeleteSourceRecord(int record) = 0;
 
     // Without this, new records come last.
