@@ -156,6 +156,7 @@ void DragOperation::End(bool drop) {
 
     const TPoint pointer = desk.Pointer();
     const bool accepted = drop && accepted_;
+    const WeakLink<TControl> taker(accepted && target_ ? target_->DropTarget() : nullptr);
     bool dropped = false;
     Guarded([&] {
         Tell(DragMessage::Leave);
@@ -163,13 +164,18 @@ void DragOperation::End(bool drop) {
             Tell(DragMessage::Drop);
         dropped = accepted;
     });
-    const WeakLink<TControl> target = dropped && target_ ? target_->DropTarget() : nullptr;
+    const WeakLink<TControl> target(dropped ? taker.Get() : nullptr);
     const TPoint at = target ? target->ScreenToClient(pointer) : TPoint{};
     object_->Finished(target.Get(), at, dropped);
     if (source_ && !dropped)
         source_->DragCanceled();
     if (source_)
         source_->DoEndDrag(target.Get(), at);
+}
+
+void DragOperation::MissRelease(ShiftState button) {
+    if (IsRunning() && buttons_ & button)
+        End(false);
 }
 
 // --- the control's side

@@ -49,6 +49,8 @@ public:
     void Move();
     bool Key(int key, bool down);  // true: it was for the drag
     void End(bool drop);
+    // The button went up in a window that isn't ours, such as a message box. So nothing was dropped here.
+    void MissRelease(ShiftState button);
 
 private:
     void Tell(DragMessage what);

@@ -34,24 +34,33 @@ TControl* ControlBehind(const TCustomForm* form, TPoint screen) {
     return Desk::Get().ControlAt(screen);
 }
 
-// What doesn't take the focus lies above all others, with the popups that it has opened; clicks go through hints.
-// A form lies above its owner, whichever was active last. Nobody is to be found on a form that a modal one blocks.
+// What doesn't take the focus lies above all others, and what stays on top above the usual ones, each with the windows
+// that it has opened; clicks go through hints. A form lies above its owner, whichever was active last. Nobody is to be
+// found on a form that a modal one blocks. What is dragged can also come to windows that aren't ours.
 TCustomForm* Desk::FormAt(TPoint screen) const {
-    const auto is_upper = [](const TCustomForm* form) {
-        while (form && form->Kind() != WindowKind::Passive)
-            form = form->owner_form_.Get();
-        return form != nullptr;
+    enum class Layer { Passive, OnTop, Usual };
+    const auto layer_of = [](const TCustomForm* form) {
+        Layer layer = Layer::Usual;
+        for (; form && layer != Layer::Passive; form = form->owner_form_.Get())
+            if (form->Kind() == WindowKind::Passive)
+                layer = Layer::Passive;
+            else if (form->surface_ && form->surface_->IsOnTop())
+                layer = Layer::OnTop;
+        return layer;
     };
     const auto is_hit = [screen](const TCustomForm* form) {
         return form != looked_through && form->Kind() != WindowKind::Hint && form->surface_->IsSeen() &&
-               form->IsWindowVisible() && form->HitTest(form->ScreenToClient(screen)) && form->surface_->CanHaveMouse();
+               form->IsWindowVisible() && form->HitTest(form->ScreenToClient(screen)) &&
+               form->surface_->CanHaveMouse() && form->surface_->IsInSight(screen);
     };
     const auto is_covered = [&](const TCustomForm* form) {
         return std::ranges::any_of(forms_, [&](auto* other) { return other->owner_form_ == form && is_hit(other); });
     };
-    for (const bool upper : {true, false})
+    if (drag_ && drag_->IsRunning() && Surface::IsOthersAt(screen))
+        return nullptr;
+    for (const Layer layer : {Layer::Passive, Layer::OnTop, Layer::Usual})
         for (auto place = forms_.rbegin(); place != forms_.rend(); ++place)
-            if (TCustomForm* const form = *place; is_upper(form) == upper && is_hit(form) && !is_covered(form))
+            if (TCustomForm* const form = *place; layer_of(form) == layer && is_hit(form) && !is_covered(form))
                 return form->IsBlocked() ? nullptr : form;
     return nullptr;
 }
@@ -111,8 +120,12 @@ void Desk::TakePointer(TCustomForm& form, const PointerEvent& event) {
     const ShiftState changed = event.Action == PointerAction::Move ? ShiftState() : StateOf(event.Button);
     const ShiftState held = event.Action == PointerAction::Release ? event.Shift | changed : event.Shift & ~changed;
     for (const MouseButton button : {MouseButton::Left, MouseButton::Right, MouseButton::Middle})
-        if ((capture_ || drag_) && alive && shift_ & ~held & StateOf(button))
-            Release(form, button);
+        if ((capture_ || drag_) && alive && shift_ & ~held & StateOf(button)) {
+            if (const auto drag = drag_)
+                drag->MissRelease(StateOf(button));
+            if (alive)
+                Release(form, button);
+        }
     if (!alive)
         return;
     if (event.Action == PointerAction::Release)

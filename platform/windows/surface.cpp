@@ -684,4 +684,19 @@ bool Surface::IsOurs(QWindow& window, TPoint screen) {
     return SurfaceWidget::From(inner ? inner : outer);
 }
 
+bool Surface::IsInSight(TPoint screen) const {
+    const QWidget* const window = widget_ ? widget_->window() : nullptr;
+    return window == widget_ || window->childAt(window->mapFromGlobal(screen.ToQt())) == widget_;
+}
+
+bool Surface::IsOnTop() const { return widget_ && widget_->window()->windowFlags().testFlag(Qt::WindowStaysOnTopHint); }
+
+// Wayland doesn't tell. There each window reports the pointer that is in it.
+bool Surface::IsOthersAt(TPoint screen) {
+    if (IsWayland())
+        return false;
+    QWindow* const window = QGuiApplication::topLevelAt(screen.ToQt());
+    return window ? !IsOurs(*window, screen) : IsX11();
+}
+
 }  // namespace kwv

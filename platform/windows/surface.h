@@ -106,6 +106,11 @@ public:
     static bool IsTakenFromPanel(QEvent& event);
     // Whether an event for this window goes to one of our surfaces.
     static bool IsOurs(QWindow& window, TPoint screen);
+    // Whether the window in which it stands shows it there: a host may have scrolled it away, or covered it.
+    bool IsInSight(TPoint screen) const;
+    bool IsOnTop() const;  // its window stays above the usual ones
+    // Whether something lies there that isn't ours: a dialog of Qt's, another program. A question to the display.
+    static bool IsOthersAt(TPoint screen);
 
 private:
     friend class SurfaceWidget;

@@ -1,9 +1,16 @@
 #include "platform/windows/drag_and_drop.h"
 #include "tests/platform/windows/witness.h"
 
+#include <QDialog>
+#include <QLabel>
+#include <QScrollArea>
+#include <QVBoxLayout>
+
 namespace kwv {
 
+using ::testing::Contains;
 using ::testing::ElementsAre;
+using ::testing::Not;
 
 namespace {
 
@@ -53,7 +60,7 @@ TEST_F(DragAndDrop, EndsWithoutADropByEscapeOrRefusal) {
 
     source->OnStartDrag = [this](TControl&, TDragObject*&) { source->EndDrag(false); };
     hand.Drag(*source, {5, 5}, {5, 60});
-    EXPECT_THAT(TakeLog(), ::testing::Not(::testing::Contains("enter")));
+    EXPECT_THAT(TakeLog(), Not(Contains("enter")));
 }
 
 TEST_F(DragAndDrop, LastsUntilItsOwnButtonIsReleased) {
@@ -98,7 +105,75 @@ TEST_F(DragAndDrop, EndsWithADialogThatHasHadTheRelease) {
     });
     dialog->ShowModal();
     EXPECT_EQ(Desk::Get().Dragged(), nullptr);
-    EXPECT_THAT(TakeLog(), ::testing::Contains("source ends on"));
+    EXPECT_THAT(TakeLog(), Contains("source ends on"));
+}
+
+// One of Qt's own tells nobody that it opens, as a message box does.
+TEST_F(DragAndDrop, DropsNothingThatWasLetGoInAWindowOfQts) {
+    hand.Move(*source, 5, 5);
+    hand.Press();
+    hand.Move(*target, 30, 5);
+    {
+        QDialog box(form->Widget());
+        box.setModal(true);
+        box.show();
+        SettleActive();
+        hand.Release();
+    }
+    SettleActive();
+    hand.Move(*target, 31, 5);
+    EXPECT_EQ(Desk::Get().Dragged(), nullptr);
+    const Log told = TakeLog();
+    EXPECT_THAT(told, Contains("source ends on"));
+    EXPECT_THAT(told, Not(Contains("drop 31")));
+}
+
+TEST_F(DragAndDrop, DropsOnlyOnWhatIsInSight) {
+    const TPoint place = target->ClientToScreen({30, 5});
+    const auto drag = [&] {
+        hand.Move(*source, 5, 5);
+        hand.Press();
+        hand.Move(*target, 30, 5);
+        hand.Release();
+        return TakeLog();
+    };
+    {
+        QDialog dialog(form->Widget());
+        dialog.setGeometry(place.X - 20, place.Y - 10, 100, 60);
+        dialog.show();
+        SettleActive();
+        EXPECT_THAT(drag(), Not(Contains("enter")));
+    }
+    const auto tools = MakeOwned<TForm>();
+    tools->SetStaysOnTop(true);
+    tools->SetBounds(place.X - 20, place.Y - 10, 100, 60);
+    tools->Show();
+    SettleActive();
+    EXPECT_THAT(drag(), Not(Contains("enter")));
+    tools->Hide();
+    EXPECT_THAT(drag(), Contains("drop 30"));
+
+    // A host has scrolled the target to where its status bar is.
+    QWidget host;
+    QScrollArea area;
+    QLabel status;
+    form->Widget()->setFixedSize(200, 700);
+    area.setWidget(form->Widget());
+    auto* const layout = new QVBoxLayout(&host);
+    layout->addWidget(&area);
+    layout->addWidget(&status);
+    area.setFixedSize(220, 55);
+    status.setFixedSize(220, 60);
+    host.move(100, 100);
+    host.show();
+    SettleActive();
+    EXPECT_THAT(drag(), Not(Contains("enter")));
+    area.setFixedSize(220, 155);
+    Settle();
+    EXPECT_THAT(drag(), Contains("drop 30"));
+    area.takeWidget();
+    area.setParent(nullptr);
+    status.setParent(nullptr);
 }
 
 TEST_F(DragAndDrop, EndsWhereSomebodyFails) {
@@ -120,7 +195,7 @@ TEST_F(DragAndDrop, EndsWhereSomebodyFails) {
     source->OnStartDrag = {};
     target->OnDragDrop = [](TControl&, TPersistent&, TPoint) { throw Exception(u"can't take it"_s); };
     hand.Drag(*source, {5, 5}, {5, 60});
-    EXPECT_THAT(TakeLog(), ::testing::Contains("source ends on")) << "nobody has got it";
+    EXPECT_THAT(TakeLog(), Contains("source ends on")) << "nobody has got it";
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("can't start", "can't take it"));
     EXPECT_EQ(Desk::Get().ScreenCursor(), crDefault);
 }
@@ -139,7 +214,7 @@ TEST_F(DragAndDrop, OutlivesTheWindowWhereItBegan) {
     Settle();
     hand.Move(*target, 30, 5);
     hand.Release();
-    EXPECT_THAT(TakeLog(), ::testing::Contains("drop 30"));
+    EXPECT_THAT(TakeLog(), Contains("drop 30"));
     EXPECT_EQ(Desk::Get().Dragged(), nullptr);
 }
 
