@@ -24,7 +24,7 @@ public:
 protected:
     void PaintWindow(TCanvas& canvas) override {
         canvas.FillRect(ClientRect(), TransparentColor);
-        canvas.DrawImage(ClientRect(), picture_, ClientRect());
+        canvas.AlphaBlend(ClientRect(), picture_, ClientRect(), 255, true);
     }
 
 private:

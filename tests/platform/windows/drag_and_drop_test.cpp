@@ -32,6 +32,17 @@ protected:
     TWitness *source, *target;
 };
 
+struct Pictured : TDragObject {
+    using TDragObject::TDragObject;
+    QImage DragPicture(TPoint&) override {
+        QImage picture(20, 10, QImage::Format_ARGB32);
+        picture.fill(Qt::transparent);
+        for (int x = 5; x < 15; ++x)
+            picture.setPixelColor(x, 4, Qt::red);
+        return picture;
+    }
+};
+
 }  // namespace
 
 TEST_F(DragAndDrop, GoesFromControlToControl) {
@@ -46,6 +57,23 @@ TEST_F(DragAndDrop, GoesFromControlToControl) {
     hand.Release();
     EXPECT_THAT(TakeLog(), ElementsAre("enter", "leave", "drop 30", "source ends on target"));
     EXPECT_EQ(Desk::Get().ScreenCursor(), crDefault);
+}
+
+TEST_F(DragAndDrop, ShowsOfItsPictureWhatIsntTransparent) {
+    source->OnStartDrag = [](TControl& control, TDragObject*& object) { object = new Pictured(control); };
+    target->Style.DisplayDragImage = true;
+    hand.Move(*source, 5, 5);
+    hand.Press();
+    hand.Move(*target, 30, 5);
+    hand.Move(*target, 31, 5);
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    const auto is_picture = [](const QWidget* window) {
+        return window->isVisible() && window->windowFlags().testFlag(Qt::WindowTransparentForInput);
+    };
+    const auto shown = std::ranges::find_if(windows, is_picture);
+    ASSERT_NE(shown, windows.end());
+    EXPECT_EQ((*shown)->mask(), QRegion(5, 4, 10, 1));
+    hand.Release();
 }
 
 TEST_F(DragAndDrop, EndsWithoutADropByEscapeOrRefusal) {
