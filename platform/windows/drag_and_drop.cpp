@@ -88,17 +88,8 @@ void DragOperation::Move() {
     }
     if (!object_)
         return;
-    TControl* below = desk.ControlAt(pointer);
-    if (below && !below->Enabled())
-        below = nullptr;
-    if (target_ == below) {
-        Tell(DragMessage::Move);
-    } else {
-        const WeakLink<TControl> next(below);
-        Tell(DragMessage::Leave);
-        target_ = over_ ? nullptr : next;
-        Tell(DragMessage::Enter);
-    }
+    TControl* const below = Below();
+    target_ == below ? Tell(DragMessage::Move) : ChangeTarget(below);
     if (over_)
         return;
     const TCursor cursor = object_->GetDragCursor(accepted_, pointer);
@@ -110,6 +101,18 @@ void DragOperation::Move() {
     const TPoint corner = pointer - hot_spot_;
     picture_->SetBounds(corner.X, corner.Y, picture_->Width(), picture_->Height());
     picture_->SetVisible(target_ && target_->Style.DisplayDragImage);
+}
+
+TControl* DragOperation::Below() const {
+    TControl* const below = Desk::Get().ControlAt(Desk::Get().Pointer());
+    return below && below->Enabled() ? below : nullptr;
+}
+
+void DragOperation::ChangeTarget(TControl* below) {
+    const WeakLink<TControl> next(below);
+    Tell(DragMessage::Leave);
+    target_ = over_ ? nullptr : next;
+    Tell(DragMessage::Enter);
 }
 
 void DragOperation::ShowPicture() {
@@ -142,9 +145,13 @@ bool DragOperation::Key(int key, bool down) {
 }
 
 // The target first hears that the drag has left it, and may stop what it does while something hovers above it. A drop
-// that fails has not happened: the source must not give away what nobody took.
+// that fails has not happened: the source must not give away what nobody took. Things may have moved since the pointer
+// has: a drag that rests at an edge scrolls.
 void DragOperation::End(bool drop) {
     Desk& desk = Desk::Get();
+    if (drop && object_ && !over_)
+        if (TControl* const below = Below(); target_ != below)
+            Guarded([&] { ChangeTarget(below); });
     if (std::exchange(over_, true))
         return;
     desk.drag_.reset();

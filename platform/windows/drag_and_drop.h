@@ -53,6 +53,8 @@ public:
     void MissRelease(ShiftState button);
 
 private:
+    TControl* Below() const;
+    void ChangeTarget(TControl* below);
     void Tell(DragMessage what);
     void ShowPicture();
 

@@ -76,6 +76,25 @@ TEST_F(DragAndDrop, ShowsOfItsPictureWhatIsntTransparent) {
     hand.Release();
 }
 
+// As when the drag rests at an edge, and what lies there scrolls.
+TEST_F(DragAndDrop, DropsOnWhatHasMovedUnderThePointer) {
+    hand.Move(*source, 5, 5);
+    hand.Press();
+    hand.Move(*target, 30, 5);
+    target->SetLeft(target->Left() + 150);
+    hand.Release();
+    EXPECT_THAT(TakeLog(), ElementsAre("enter", "leave", "source ends on"));
+
+    const TPoint place = target->ClientToScreen({30, 5});
+    target->SetLeft(target->Left() - 150);
+    hand.Move(*source, 5, 5);
+    hand.Press();
+    hand.Move(place);
+    target->SetLeft(target->Left() + 150);
+    hand.Release();
+    EXPECT_THAT(TakeLog(), ElementsAre("enter", "leave", "drop 30", "source ends on target"));
+}
+
 TEST_F(DragAndDrop, EndsWithoutADropByEscapeOrRefusal) {
     hand.Move(*source, 5, 5);
     hand.Press();
