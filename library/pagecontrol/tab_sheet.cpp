@@ -89,7 +89,7 @@ void TqvTabSheet::SetTabVisible(bool value) {
     if (std::exchange(tab_visible_, value) == value)
         return;
     UpdateTab();
-    if (value && page_control_ && page_control_->PageCount() == 1 && !page_control_->ActivePage())
+    if (value && page_control_ && page_control_->VisibleTabCount() == 1 && !page_control_->ActivePage())
         page_control_->SetActivePage(this);
 }
 

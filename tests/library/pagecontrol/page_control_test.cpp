@@ -394,6 +394,9 @@ TEST_F(Pages, StayWithoutATabWhenNobodyMayTakeOver) {
     allows = true;
     a->SetTabVisible(false);
     EXPECT_EQ(control->ActivePage(), nullptr) << "there is no tab left";
+    c->SetTabVisible(true);
+    b->SetTabVisible(true);
+    EXPECT_EQ(Tabs(), "B[C]") << "the first tab that is there again shows its page";
 }
 
 TEST_F(Pages, LeaveRoomForMoreTabsAtOnce) {
