@@ -50,6 +50,19 @@ bool TakesSpace(const TqvStandardMask& mask, int position) {
     return takes_it(position);
 }
 
+// The places that stay free when a separator ends its group early, as the first point of 10.0.0.7 does under
+// 999.999.999.999.
+int PlacesLeftBy(const TqvStandardMask& mask, int position, char32_t separator) {
+    const auto& items = mask.Items();
+    int end = position;
+    while (end < mask.Count() && !items[end].IsLiteral())
+        ++end;
+    char32_t taken = separator;
+    const bool is_inside = position > 0 && position < end && !items[position - 1].IsLiteral();
+    const bool ends_group = end < mask.Count() && items[end].Literal == separator;
+    return is_inside && ends_group && !items[position].Accepts(taken) ? end - position : 0;
+}
+
 // A text from elsewhere, without what the mask has no place for. The spaces in "123 456 7890" go too: they would take
 // the places of digits.
 QString ReadPasted(const TqvStandardMask& mask, int position, const QString& pasted) {
@@ -62,8 +75,10 @@ QString ReadPasted(const TqvStandardMask& mask, int position, const QString& pas
             character = PlainCharacter(character);
         if (is_space ? !TakesSpace(mask, position) : !HasPlaceFor(mask, character))
             continue;
+        const int left = PlacesLeftBy(mask, position, character);
+        read.append(std::size_t(left), mask.Blank());
         read += character;
-        position = BehindPasted(mask, position, character);
+        position = BehindPasted(mask, position + left, character);
     }
     return TextOf(read);
 }
@@ -203,10 +218,12 @@ void TqvMaskEditStandardMode::PassGroup(MaskedField& field, const Line& line, ch
 
 // The digits that were typed into a group go to its end: 2 typed over the 10 of "10:20" becomes 02 then, and not 20.
 // They move on if the separator ends the next group: the 18 of "24.12. 18:30" is an hour, and the year stays open.
+// A longer group has room for fewer characters, and its rest is emptied: 10.0.0.7 is an address in 999.999.999.999.
 void TqvMaskEditStandardMode::CompleteGroup(MaskedField& field, Line& line, int begin, char32_t separator) const {
     const std::u32string digits = line.Characters.substr(std::size_t(begin), std::size_t(line.Start - begin));
     int end = EndOfGroup(begin);
-    if (!StandsFor(separator, mask_.Items()[end].Literal)) {
+    const bool has_moved_on = !StandsFor(separator, mask_.Items()[end].Literal);
+    if (has_moved_on) {
         line.Start = begin;
         line.End = end;
         BlankSelection(line);
@@ -218,10 +235,15 @@ void TqvMaskEditStandardMode::CompleteGroup(MaskedField& field, Line& line, int 
     const int width = end - begin, typed = int(digits.size());
     const bool is_number = std::ranges::all_of(
         std::views::iota(begin, end), [&](int place) { return mask_.Items()[place].Kind == MaskPositionKind::Digit; });
-    if (!is_number || width < typed || !(width == 2 || mask_.IsRightAligned()))
+    if (is_number && width >= typed && (width == 2 || mask_.IsRightAligned())) {
+        const std::u32string before_them(std::size_t(width - typed), width == 2 ? U'0' : GetBlank(begin + 1));
+        line.Characters.replace(std::size_t(begin), std::size_t(width), before_them + digits);
+    } else if (!has_moved_on) {
+        line.End = end;
+        BlankSelection(line);
+    } else {
         return;
-    const std::u32string before_them(std::size_t(width - typed), width == 2 ? U'0' : GetBlank(begin + 1));
-    line.Characters.replace(std::size_t(begin), std::size_t(width), before_them + digits);
+    }
     line.Show(field, SkipLiterals(end, line.Length()));
 }
 
@@ -348,17 +370,23 @@ void TqvMaskEditStandardMode::ReformatEditText(MaskedField& field, const QString
 // --- pasting overwrites
 
 QString TqvMaskEditStandardMode::BeforePasteFromClipboard(MaskedField& field, const QString& pasted) {
-    const Line line(field);
+    Line line(field);
     const QString read = FitsAsItStands(mask_, pasted) ? pasted : ReadPasted(mask_, line.Start, pasted);
-    if (!read.isEmpty())
-        line.Select(field, line.Start, EndOfPaste(mask_, line.Start, read));
-    return read;
+    if (read.isEmpty())
+        return read;
+    behind_pasted_ = EndOfPaste(mask_, line.Start, read);
+    const int end = line.HasLongSelection() ? std::max(line.End, behind_pasted_) : behind_pasted_;
+    line.Select(field, line.Start, end);
+    // The rest of what was selected goes, in the same change: the text may still be refused.
+    BlankSelection(line);
+    return end > behind_pasted_
+               ? read + TextOf(line.Characters.substr(std::size_t(behind_pasted_), std::size_t(end - behind_pasted_)))
+               : read;
 }
 
-void TqvMaskEditStandardMode::FinishPaste(MaskedField& field, int start, const QString& pasted) {
+void TqvMaskEditStandardMode::FinishPaste(MaskedField& field, int, const QString&) {
     const Line line(field);
-    const int behind = EndOfPaste(mask_, line.PositionOf(start), pasted);
-    line.PutCaret(field, SkipLiterals(std::max(std::min(behind, line.Length() - 1), 0), line.Length()));
+    line.PutCaret(field, SkipLiterals(std::max(std::min(behind_pasted_, line.Length() - 1), 0), line.Length()));
 }
 
 }  // namespace kwv

@@ -55,6 +55,7 @@ private:
     void CompleteGroup(MaskedField& field, Line& line, int begin, char32_t separator) const;
 
     TqvStandardMask mask_;
+    int behind_pasted_ = 0;  // from the beginning of a paste to its end
 };
 
 }  // namespace kwv

@@ -20,6 +20,7 @@ using enum TqvEditMaskKind;
 using ::testing::ElementsAre;
 
 constexpr const char* Phone = "(999)000-0000";
+constexpr const char* Address = "999.999.999.999";
 
 void SetMask(TqvCustomMaskEditProperties& properties, TqvEditMaskKind kind, const char* mask) {
     const Updating update(properties);
@@ -117,6 +118,11 @@ TEST_F(MaskedEditor, PictureOverwritesAndSkipsLiterals) {
         {"00-00",  "'1234 Home ^98\r\n7",                   "98-[3]4"},
         {"00-00",  "'1234 Home ^98 Ctrl+Z End",              "12-34|"},
         {"00-00",  "'1234 Home Shift+Right Ctrl+X End Left Left Ctrl+V", "__-1[2]"},
+        {Address,  "'10.0.0.7",                             "10_.0__.0__.7[_]_"},
+        {Address,  "'192.168.1.20",                         "192.168.1__.20[_]"},
+        {Address,  "'192168001010 Home '7.8",               "7__.8[6]8.001.010"},
+        {Address,  "'192168001010 Ctrl+A ^10.0.0.7",        "10_.0__.0__.7[_]_"},
+        {Address,  "'192168001010 Home Right Right Right ^5.6", "192.5__.6[0]1.010"},
     });
     // clang-format on
 }
