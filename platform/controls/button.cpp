@@ -40,7 +40,7 @@ void TButtonControl::Dispatch(TMessage& message) {
 // A key presses it without moving the focus. The handler reads what was typed, and what is refused keeps it from being
 // pressed.
 void TButtonControl::StoreTypingAround() {
-    if (TCustomForm* const form = GetParentForm(this))
+    if (TCustomForm* const form = GetParentForm(this); form && !GivesUpTyping())
         form->StoreTyping();
 }
 
@@ -79,11 +79,20 @@ void TButtonControl::HandleMouse(const TMessage& message) {
             return;
         }
         default:
-            FocusToAct(*this);
+            TakeFocusForPress();
             Hold(HeldBy::Mouse);
             if (message.Msg == WM_LBUTTONDBLCLK)
                 NotifyParent(*this, BN_DOUBLECLICKED);
             return;
+    }
+}
+
+void TButtonControl::TakeFocusForPress() {
+    try {
+        FocusToAct(*this);
+    } catch (const std::exception&) {
+        if (IsReleased() || !GivesUpTyping())
+            throw;
     }
 }
 

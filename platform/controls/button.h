@@ -29,6 +29,8 @@ protected:
     virtual ButtonState State() const { return {looks_pressed_, Focused(), false, !Enabled()}; }
     bool NeedsKey(int key, ShiftState shift) override;
     void StoreTypingAround();
+    // Whether a click gives up what was typed. A text that is refused doesn't keep it from being clicked then.
+    virtual bool GivesUpTyping() const { return false; }
     virtual void Clicked() { Click(); }  // by mouse or key
     virtual void AcceleratorPressed() { Click(); }
     // In the middle of the room's height. Answers where it stands.
@@ -37,6 +39,7 @@ protected:
 private:
     enum class HeldBy : std::uint8_t { Nobody, Mouse, Key };
     void HandleMouse(const TMessage& message);
+    void TakeFocusForPress();
     void HandleKey(TMessage& message);
     void Hold(HeldBy by);
     void LookPressed(bool value);
@@ -62,6 +65,7 @@ public:
 protected:
     void Dispatch(TMessage& message) override;
     bool AnswersKey(int key, ShiftState shift) override;
+    bool GivesUpTyping() const override { return Cancel || ModalResult == mrCancel; }
     void DoClick() override;
     void DrawItem(TCanvas& canvas, ButtonState state) override;
     ButtonState State() const override;

@@ -8,6 +8,7 @@
 #include "library/editors/masks/standard_mode.h"
 #include "library/editors/start_up.h"
 #include "library/foundation/start_up.h"
+#include "platform/controls/button.h"
 #include "platform/objects/object_text.h"
 #include "platform/values/formats.h"
 #include "platform/windows/dialogs.h"
@@ -18,6 +19,7 @@ namespace {
 
 using enum TqvEditMaskKind;
 using ::testing::ElementsAre;
+using ::testing::IsEmpty;
 
 constexpr const char* Phone = "(999)000-0000";
 constexpr const char* Address = "999.999.999.999";
@@ -276,6 +278,26 @@ TEST_F(MaskedEditor, UnfinishedPictureKeepsTheFocus) {
     Press("Esc Tab");
     EXPECT_TRUE(other.Focused());
     EXPECT_TRUE(edit.EditValue().IsNull());
+}
+
+TEST_F(MaskedEditor, UnfinishedPictureDoesntKeepADialogFromBeingCancelled) {
+    TqvMaskEdit& edit = Enter(Standard, Phone);
+    auto& cancel = *Create<TButton>(form.get());
+    cancel.SetParent(form.get());
+    cancel.SetBounds(10, 60, 80, 25);
+    cancel.SetCaption(u"&Cancel"_s);
+    cancel.ModalResult = mrCancel;
+    form->Hide();
+    for (const bool by_key : {false, true}) {
+        InNextLoop([&] {
+            edit.SetFocus();
+            Press("Home '12");
+            by_key ? hand.Key(u"Alt+C"_s) : hand.Click(cancel, 5, 5);
+            EXPECT_EQ(std::exchange(form->Result, mrCancel), mrCancel) << (by_key ? "by its letter" : "by the mouse");
+        });
+        form->ShowModal();
+    }
+    EXPECT_THAT(errors, IsEmpty());
 }
 
 TEST_F(MaskedEditor, LeavingTakesTheValueOrRefusesIt) {
