@@ -148,8 +148,8 @@ bool TqvCustomCalcEdit::IsValidChar(QChar key) const {
 }
 
 void TqvCustomCalcEdit::PasteFromClipboard() {
-    if (DoEditing())
-        calculator_->PasteFromClipboard();
+    if (const QString text = ClipboardText(); !text.isEmpty() && DoEditing())
+        calculator_->Paste(WithoutUnit(text, ActiveProperties().DisplayFormat()));
 }
 
 // --- the popup

@@ -63,9 +63,12 @@ void TqvCustomCalculator::Show(const QString& text) {
 void TqvCustomCalculator::CopyToClipboard() const { SetClipboardText(ComposeDisplayText()); }
 
 void TqvCustomCalculator::PasteFromClipboard() {
-    if (!ClipboardData().hasText())
-        return;
-    if (const std::optional<QString> number = arithmetic_.Paste(ClipboardText()))
+    if (ClipboardData().hasText())
+        Paste(ClipboardText());
+}
+
+void TqvCustomCalculator::Paste(const QString& text) {
+    if (const std::optional<QString> number = arithmetic_.Paste(text))
         Show(*number);
     else if (BeepOnError)
         SystemDialogs().Beep();

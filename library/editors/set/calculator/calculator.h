@@ -37,6 +37,7 @@ public:
     void ExecuteButton(TqvCalcButtonKind kind);
     void CopyToClipboard() const;
     void PasteFromClipboard();
+    void Paste(const QString& text);
 
     const KeypadLayout& Layout() const { return layout_; }
     bool IsGrayed(TqvCalcButtonKind kind) const;

@@ -19,12 +19,15 @@ namespace {
 using Own = TqvCustomCurrencyEditProperties;
 
 // A text that is edited in the display format is a whole amount, which may be only begun.
-std::optional<long double> ReadAmount(QString text) {
-    const std::optional<QString> number = NumberInAmount(text);
-    return ReadEnteredNumber(number ? *number : text.remove(FormatSettings().CurrencyString));
+std::optional<long double> ReadAmount(const Own& properties, const QString& text) {
+    QString plain = WithoutUnit(text, properties.EditFormat());
+    const std::optional<QString> number = NumberInAmount(plain);
+    return ReadEnteredNumber(number ? *number : plain.remove(FormatSettings().CurrencyString));
 }
 
-bool IsValidCurrencyText(const QString& text) { return text.isEmpty() || ReadAmount(text); }
+bool IsValidCurrencyText(const Own& properties, const QString& text) {
+    return text.isEmpty() || ReadAmount(properties, text);
+}
 
 }  // namespace
 
@@ -127,7 +130,7 @@ bool TqvCustomCurrencyEditProperties::IsTextWithinDecimals(const QString& text) 
     ExtractExponentPart(mantissa);
     const qsizetype point = mantissa.indexOf(FormatSettings().DecimalSeparator);
     const auto decimals = point < 0 ? 0 : std::ranges::count_if(mantissa.sliced(point), IsDecimalDigitChar);
-    return decimals <= DecimalPlaces() && IsValidCurrencyText(text);
+    return decimals <= DecimalPlaces() && IsValidCurrencyText(*this, text);
 }
 
 bool TqvCustomCurrencyEditProperties::IsEditedFormatted(const TqvCustomEdit* edit) const {
@@ -139,14 +142,14 @@ bool TqvCustomCurrencyEditProperties::CheckDisplayValue(Variant& display_value, 
     if (focus == EditFocus::Unfocused || IsEditedFormatted())
         return true;
     const QString text = PlainText(display_value).trimmed();
-    if (!IsValidCurrencyText(text))
+    if (!IsValidCurrencyText(*this, text))
         return false;
     display_value = text;
     return true;
 }
 
 void TqvCustomCurrencyEditProperties::ValidateDisplayValue(TqvEditValidation& validation, TqvCustomEdit& edit) const {
-    validation.Error |= !IsValidCurrencyText(PlainText(validation.DisplayValue));
+    validation.Error |= !IsValidCurrencyText(*this, PlainText(validation.DisplayValue));
     TqvCustomTextEditProperties::ValidateDisplayValue(validation, edit);
 }
 
@@ -168,7 +171,8 @@ const ClassInfo& TqvCurrencyEdit::Info() {
 
 Variant TqvCustomCurrencyEdit::ValueOfText(const QString& text) const {
     const Own& properties = ActiveProperties();
-    if (const std::optional<long double> number = ReadAmount(text); number && text != properties.NullString())
+    if (const std::optional<long double> number = ReadAmount(properties, text);
+        number && text != properties.NullString())
         return double(*number);
     return properties.Nullable() ? Variant::Null() : Variant(Currency{});
 }
@@ -180,7 +184,7 @@ Variant TqvCustomCurrencyEdit::ConvertDisplayValueToEditValue(const Variant& dis
 double TqvCustomCurrencyEdit::Value() const {
     const Variant value = GetCurrentValue();
     if (value.IsText())
-        return double(ReadAmount(value.ToString()).value_or(0));
+        return double(ReadAmount(ActiveProperties(), value.ToString()).value_or(0));
     return value.HasValue() ? value.ToDouble() : 0;
 }
 
@@ -253,8 +257,12 @@ bool TqvCustomCurrencyEdit::IsValidChar(QChar key) const {
 void TqvCustomCurrencyEdit::PasteFromClipboard() {
     if (!CanModify())
         return;
-    if (NumberInAmount(TextToPaste()))
+    const QString text = TextToPaste();
+    if (NumberInAmount(text))
         TqvCustomTextEdit::PasteFromClipboard();
+    else if (const std::optional<QString> number =
+                 NumberInAmount(WithoutUnit(text, ActiveProperties().DisplayFormat())))
+        SetSelText(*number);
     else
         SystemDialogs().Beep();
 }

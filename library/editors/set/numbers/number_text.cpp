@@ -31,6 +31,21 @@ std::optional<long double> ReadEnteredNumber(const QString& text) {
     return fits ? number : std::nullopt;
 }
 
+QString WithoutUnit(const QString& text, const QString& format) {
+    if (format.isEmpty())
+        return text;
+    static const QRegularExpression number(u"^[-+]?(.*?)\\d.*\\d(\\D*)$"_s);
+    const QRegularExpressionMatch shown = number.match(FormatFloat(format, 10, FormatSettings().Signs()));
+    const QString before = shown.captured(1).trimmed(), behind = shown.captured(2).trimmed();
+    QString rest = text.trimmed();
+    if (rest.endsWith(behind))
+        rest.chop(behind.size());
+    const qsizetype place = rest.startsWith(u'-') || rest.startsWith(u'+') ? 1 : 0;
+    if (QStringView(rest).sliced(place).startsWith(before))
+        rest.remove(place, before.size());
+    return rest.trimmed();
+}
+
 // Where the text was changed in another way, its separators mean what they show.
 QString TypedSeparators::AsTyped(const QString& text) const {
     const QString plain = RemoveThousandSeparators(text);

@@ -15,6 +15,9 @@ constexpr long double SmallestEnteredNumber = 4.9406564584124654e-324L, LargestE
 // One that is only begun, as "." and "1E" are, reads as if a 0 followed.
 std::optional<long double> ReadEnteredNumber(const QString& text);
 
+// What is left of "12.5 Hz" when the format shows that unit beside its numbers.
+QString WithoutUnit(const QString& text, const QString& format);
+
 // What the keys "." and "," mean in the number that a person is typing. Each gives the decimal separator, since
 // keyboards have one or the other, and so does "。". A further one tells that those before it have separated thousands:
 // "1,234" shows as 1.234 at first, and "1,234.5" as 1234.5.

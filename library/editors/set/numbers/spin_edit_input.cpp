@@ -100,11 +100,14 @@ void TqvCustomSpinEdit::PasteFromClipboard() {
         return;
     const auto can_be_typed = [this](QChar one) { return IsValidChar(one) || (Mode() && one.isSpace()); };
     const QString text = TextToPaste().trimmed();
-    const std::optional<QString> number = Mode() ? std::nullopt : NumberInAmount(text);
+    const std::optional<QString> number =
+        Mode() ? std::nullopt : NumberInAmount(WithoutUnit(text, ActiveProperties().DisplayFormat()));
     if (std::ranges::all_of(text, can_be_typed))
         TqvCustomMaskEdit::PasteFromClipboard();
     else if (number && std::ranges::all_of(*number, can_be_typed))
         SetSelText(*number);
+    else
+        SystemDialogs().Beep();
 }
 
 void TqvCustomSpinEdit::ClearSelection() {

@@ -177,9 +177,10 @@ Variant TqvCustomSpinEditProperties::ClampToBounds(SpinNumber number) const {
 // --- values and texts
 
 std::optional<Variant> TqvCustomSpinEditProperties::TextToValue(const QString& text) const {
+    const QString plain = WithoutUnit(text, EditFormat());
     if (ValueType() == TqvSpinEditValueType::Int)
-        return TryStrToInt(text);
-    const std::optional<long double> number = HasClearSeparators(text) ? ReadEnteredNumber(text) : std::nullopt;
+        return TryStrToInt(plain);
+    const std::optional<long double> number = HasClearSeparators(plain) ? ReadEnteredNumber(plain) : std::nullopt;
     return number ? std::optional<Variant>(double(*number)) : std::nullopt;
 }
 
@@ -222,7 +223,7 @@ bool TqvCustomSpinEditProperties::CheckDisplayValue(Variant& display_value, Edit
     const std::optional<Variant> number = TextToValue(text.trimmed());
     if (number && !GetSpinRange().Contains(SpinNumberOf(*number)))
         display_value = number->ToString();
-    return number.has_value();
+    return number || OnGetValue;  // which reads what is no number
 }
 
 Variant TqvCustomSpinEditProperties::GetEmptyEditValue() const {

@@ -137,6 +137,13 @@ TEST_F(SpinEdit, CorrectsOrRefusesWhatIsTyped) {
         error = text != u"nine";
     };
     EXPECT_EQ(typed(u"nine"_s), 9);
+    edit.SetValue(4);
+    Enter(edit);
+    edit.SelectAll();
+    SetClipboardText(u"nine"_s);
+    hand.Key(u"Ctrl+V"_s);
+    Leave();
+    EXPECT_EQ(edit.EditValue(), 9);
     properties.SetCanEdit(false);
     EXPECT_EQ(typed(u"7"_s), 4);
     EXPECT_EQ(typed({}), 4);

@@ -179,14 +179,35 @@ TEST_F(TypedValues, DeletingPassesTheSeparatorsOfThousands) {
 }
 
 TEST_F(TypedValues, EachEditorOfNumbersTakesAPastedAmount) {
-    for (TqvCustomTextEdit* const edit : NumberEditors())
-        for (const char16_t* const amount : {u"$1,234.50", u"1,234.5", u"1234.5"}) {
-            Retype(*edit, {});
-            SetClipboardText(QString::fromUtf16(amount));
+    for (TqvCustomTextEdit* const edit : NumberEditors()) {
+        const auto pasted = [&](const char16_t* text) {
+            edit->SetEditValue(0.5);
+            Enter(*edit);
+            SetClipboardText(QString::fromUtf16(text));
+            hand.Key(u"Ctrl+A"_s);
             hand.Key(u"Ctrl+V"_s);
             Leave();
-            EXPECT_EQ(edit->EditValue(), Variant(1234.5)) << edit->Class().Name().toStdString();
-        }
+            return edit->EditValue();
+        };
+        SCOPED_TRACE(edit->Class().Name().toStdString());
+        for (const char16_t* const amount : {u"$1,234.50", u"1,234.5", u"1234.5"})
+            EXPECT_EQ(pasted(amount), Variant(1234.5));
+        edit->Properties().SetDisplayFormat(u"0.000 V"_s);
+        EXPECT_EQ(pasted(u"-1234.500 V"), Variant(-1234.5)) << "as it shows its numbers itself";
+        EXPECT_EQ(pasted(u"7 mV"), Variant(0.5)) << "another unit";
+    }
+}
+
+TEST_F(TypedValues, TheUnitThatIsEditedWithANumberIsNoPartOfIt) {
+    for (TqvCustomTextEdit* const edit : NumberEditors()) {
+        edit->Properties().SetEditFormat(u"0.0 V"_s);
+        edit->SetEditValue(2.5);
+        Enter(*edit);
+        hand.Key(u"Home"_s);
+        hand.Type(u"1"_s);
+        Leave();
+        EXPECT_EQ(edit->EditValue(), Variant(12.5)) << edit->Class().Name().toStdString();
+    }
 }
 
 TEST_F(TypedValues, AKeyThatIsRefusedLeavesAnEmptyEditorEmpty) {
