@@ -344,6 +344,9 @@ protected:
     virtual bool CanClickWhileLoading() const { return false; }
     bool IsClickLocked() const { return click_locks_ > 0; }
     bool IsMouseWheelAllowed(ShiftState shift) const;
+    void DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) override;
+    void DragDrop(TPersistent& source, TPoint at) override;
+    TControl* DropTarget() override;
     QString GetHintText(int part) const;
 
     // --- in place (edit_activation.cpp)

@@ -4,6 +4,7 @@
 #include "library/editors/view/edit_view_info.h"
 #include "platform/drawing/text.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/drag_and_drop.h"
 #include "platform/windows/hints.h"
 
 namespace kwv {
@@ -58,6 +59,31 @@ void TqvCustomEdit::DblClick() {
 
 bool TqvCustomEdit::IsMouseWheelAllowed(ShiftState shift) const {
     return !IsInplace() || ActiveProperties().WheelChangesValue || shift.testFlag(Shift::Ctrl);
+}
+
+// --- Drags. An editor in place only covers a cell: what is dragged there is for the control that has the cell, unless
+// the program takes it in the editor.
+
+TControl* TqvCustomEdit::DropTarget() { return IsInplace() && Parent() && !OnDragOver ? Parent() : this; }
+
+void TqvCustomEdit::DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) {
+    TControl* const target = DropTarget();
+    if (target == this)
+        return TqvCustomEditContainer::DragOver(source, at, state, accept);
+    accept = target->Perform({.Msg = CM_DRAG,
+                              .WParam = int(state),
+                              .At = target->ScreenToClient(ClientToScreen(at)),
+                              .Dragged = &source}) != 0;
+}
+
+void TqvCustomEdit::DragDrop(TPersistent& source, TPoint at) {
+    TControl* const target = DropTarget();
+    if (target == this)
+        return TqvCustomEditContainer::DragDrop(source, at);
+    target->Perform({.Msg = CM_DRAG,
+                     .WParam = int(DragMessage::Drop),
+                     .At = target->ScreenToClient(ClientToScreen(at)),
+                     .Dragged = &source});
 }
 
 // --- Buttons

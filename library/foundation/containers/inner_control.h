@@ -47,7 +47,7 @@ protected:
     void PressToDrag(TMessage& press) override { container_ ? container_->BeginDrag(false) : Base::PressToDrag(press); }
     void DragOver(TPersistent& source, TPoint place, DragState state, bool& accept) override;
     void DragDrop(TPersistent& source, TPoint place) override;
-    TControl* DropTarget() override { return container_ ? container_.Get() : Base::DropTarget(); }
+    TControl* DropTarget() override { return container_ ? container_->DropTarget() : Base::DropTarget(); }
 
 private:
     // False: the control was released, and the input ends here.

@@ -1,6 +1,7 @@
 // Editors in place, as the owner of some cells uses them.
 #include "library/editors/control/inplace_edit_list.h"
 #include "library/editors/text/text_edit.h"
+#include "platform/controls/label.h"
 #include "tests/library/editors/editor_checks.h"
 
 namespace kwv {
@@ -117,6 +118,31 @@ TEST_F(InplaceEdit, ThePressThatActivatesItGoesOnInIt) {
     edit.SetVisible(false);
     hand.Click(*form, 102, 18);
     EXPECT_THAT(TakeLog(), ElementsAre("button"));
+}
+
+// It is still open when the drag begins in another window, or on a label.
+TEST_F(InplaceEdit, WhatIsDroppedOnItIsForTheOwnerOfTheCell) {
+    TqvTextEdit& edit = Prepare(u"old"_s);
+    edit.Activate(data);
+    auto* const label = Create<TLabel>(form.get());
+    label->SetParent(form.get());
+    label->SetBounds(10, 60, 50, 20);
+    label->SetDragMode(DragMode::Automatic);
+    const TControl* end = nullptr;
+    label->OnEndDrag = [&](TControl&, TControl* target, TPoint) { end = target; };
+    const auto take_drops = [this](TControl& control) {
+        control.OnDragOver = [](TControl&, TPersistent&, TPoint, DragState, bool& accept) { accept = true; };
+        control.OnDragDrop = [this](TControl&, TPersistent&, TPoint at) { log.push_back(std::to_string(at.X)); };
+    };
+
+    take_drops(*form);
+    hand.Drag(*label, {5, 5}, {20, -40});
+    EXPECT_THAT(std::exchange(log, {}), ElementsAre("30"));
+    EXPECT_EQ(end, form.get());
+    take_drops(edit);
+    hand.Drag(*label, {5, 5}, {20, -40});
+    EXPECT_THAT(std::exchange(log, {}), ElementsAre("20"));
+    EXPECT_EQ(end, &edit);
 }
 
 TEST_F(InplaceEdit, WhatAnEditorRemembersIsFilledWhenNewOrCleared) {
