@@ -2,6 +2,7 @@
 
 #include "library/foundation/controls/control_hint.h"
 #include "library/grid/view/grid_controller.h"
+#include "library/grid/view/own_hit_test.h"
 #include "library/grid/view/site.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
@@ -34,6 +35,26 @@ void GridHints::HideHint() {
     cell_ = nullptr;
     if (window_)
         window_->Hide();
+}
+
+void GridHints::CellLeaves(TqvCustomGridViewCellViewInfo& cell, std::optional<TqvGridHitCode> code) {
+    const bool has_capture = controller_.GetMouseCaptureCell() == &cell;
+    left_cell_ =
+        std::max(left_cell_.value_or(TqvGridHitCode::None), has_capture && code ? *code : TqvGridHitCode::None);
+    if (cell_ == &cell)
+        HideHint();
+}
+
+void GridHints::FollowLayout() {
+    const std::optional<TqvGridHitCode> left = std::exchange(left_cell_, {});
+    if (!left)
+        return;
+    TqvCustomGridViewInfo& layout = controller_.ViewInfo();
+    const TqvGridHitTest hit = OwnHitTestAt(layout, layout.MousePos());
+    if (hit.Cell && hit.Code == *left)
+        hit.Cell->SetState(TqvGridCellState::Pressed);
+    else if (hit.Cell)
+        hit.Cell->MouseMove(hit, {});
 }
 
 // The text of the hint lies exactly over that of the cell.

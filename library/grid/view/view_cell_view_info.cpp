@@ -23,8 +23,8 @@ TqvCustomGridViewCellViewInfo::~TqvCustomGridViewCellViewInfo() { LeaveCellList(
 
 void TqvCustomGridViewCellViewInfo::BeforeDestruction() {
     LeaveCellList();
-    if (GridHints& hints = Controller().Hints(); hints.Cell() == this)
-        hints.HideHint();
+    if (GridHints& hints = Controller().Hints(); hints.Cell() == this || GetState() != TqvGridCellState::Normal)
+        hints.CellLeaves(*this, GetHitTestCode());
     TqvCustomGridCellViewInfo::BeforeDestruction();
 }
 

@@ -3,6 +3,7 @@
 #include "library/grid/control/grid_control.h"
 #include "library/grid/view/design_selector.h"
 #include "library/grid/view/grid_controller.h"
+#include "library/grid/view/grid_hints.h"
 #include "library/grid/view/grid_options.h"
 #include "library/grid/view/grid_styles.h"
 #include "library/grid/view/grid_view.h"
@@ -79,6 +80,8 @@ void TqvCustomGridViewInfo::FinishCalculation() {
             AfterCalculating();
     };
     TryFinally(finish, [this] { UpdateVisibility(true); });
+    if (!IsOutdated() && !IsInternalUseInChain())
+        Controller().Hints().FollowLayout();
 }
 
 void TqvCustomGridViewInfo::AfterCalculating() {

@@ -55,6 +55,25 @@ TEST_F(GridFilterBox, ShowsTheFilterSwitchesItAndClearsIt) {
     EXPECT_EQ(Box().PartHeight(), 0);
 }
 
+// Each record has the view laid out anew, and a press takes longer than the next one.
+TEST_F(GridFilterBox, ButtonsAndHeadersKeepTheMouseWhileRecordsCome) {
+    FilterBy(*city, "Wuhan");
+    const TRect button = Box().FindButton(Activate)->Bounds();
+    hand.Move(Site(), button.Left + 5, button.Top + 5);
+    hand.Press();
+    AddRecord("Ed", "Wuhan", 9);
+    Settle();
+    EXPECT_EQ(Box().FindButton(Activate)->GetState(), TqvGridCellState::Pressed);
+    hand.Release();
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed");
+
+    hand.Move(Site(), 120, 40);
+    AddRecord("Fu", "Xian", 3);
+    Settle();
+    EXPECT_EQ(HeaderOf(*city).GetState(), TqvGridCellState::Hot) << "and so it shows its filter button";
+    EXPECT_EQ(HeaderOf(*name).GetState(), TqvGridCellState::Normal);
+}
+
 TEST_F(GridFilterBox, LiesOutsideOfHeaderAndFooter) {
     view->OptionsView().SetFooter(true);
     view->FilterBox().SetVisible(TqvGridFilterVisible::Always);

@@ -23,16 +23,16 @@ TEST_F(GridCell, IsClickedOnlyWhenTheButtonIsReleasedOverIt) {
     EXPECT_EQ(view.Clicks, 1);
 }
 
-TEST_F(GridCell, ANewLayoutEndsItsCaptureAndItsHitTests) {
+TEST_F(GridCell, ANewLayoutEndsItsHitTestsAndHandsItsPressOn) {
     Show();
     const TqvGridHitTest hit = view.GetHitTest({20, 20});
     hand.Move(view.Site(), 20, 20);
     hand.Press();
     view.PostLayoutChange();
     EXPECT_FALSE(hit.Cell);
-    EXPECT_EQ(view.Site().CaptureHolder(), nullptr);
+    EXPECT_EQ(view.Site().CaptureHolder(), view.GetHitTest({20, 20}).Cell.Get());
     hand.Release();
-    EXPECT_EQ(view.Clicks, 0);
+    EXPECT_EQ(view.Clicks, 1);
 }
 
 TEST_F(GridCell, ShowsAHintOverATextThatIsCutUntilTheMouseLeaves) {
