@@ -9,6 +9,7 @@
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
+#include "library/grid/table/record_selection.h"
 #include "platform/base/stream.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
@@ -101,6 +102,8 @@ void TqvGridDataController::RecordsMoved(const RecordShift& shift) {
     TqvDataController::RecordsMoved(shift);
     view_.ViewData().RecordsMoved(shift);
     view_.Controller().EditingController().RecordsMoved(shift);
+    int& pressed = view_.Controller().Selection().PressedRecord;
+    pressed = shift.NumberOf(pressed);
 }
 
 bool TqvGridDataController::IsAtFirstRecord() const {

@@ -11,6 +11,7 @@
 #include "library/grid/rows/data_cell_view_info.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
+#include "library/grid/table/record_selection.h"
 #include "library/grid/view/site.h"
 #include "platform/windows/waiting_keys.h"
 
@@ -107,7 +108,9 @@ bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseBut
     const AtScopeEnd check([&] { editing.PostponeEditCheck(); });
     const InScope no_check(editing.EditCheckEnabled, false);
     const InScope in_place(view.KeepsMasterInPlace, true);
-    if (shift & Shift::Double && (view.FireCellDblClick(*this, button, shift) || IsDestroying()))
+    const int number = GridRecord().RecordIndex();
+    const bool is_same_record = std::exchange(Controller().Selection().PressedRecord, number) == number;
+    if (shift & Shift::Double && is_same_record && (view.FireCellDblClick(*this, button, shift) || IsDestroying()))
         return false;
     const KeysWait wait;  // what is typed next is meant for this cell, and its handlers may let events come
     if (!TqvGridTableCellViewInfo::MouseDown(hit, button, shift))
@@ -136,8 +139,9 @@ bool TqvGridTableDataCellViewInfo::MouseUp(const TqvGridHitTest& hit, MouseButto
         return false;
     TqvCustomGridTableController& controller = Controller();
     const auto [kind, row, item, was_focused] = std::exchange(controller.MouseDownCell, {});
-    const bool is_click =
-        item == &item_ && row == GridRecord().Index() && kind == GridView().ViewData().GetRecordKind(GridRecord());
+    const bool is_click = item == &item_ && row == GridRecord().Index() &&
+                          kind == GridView().ViewData().GetRecordKind(GridRecord()) &&
+                          controller.Selection().PressedRecord == GridRecord().RecordIndex();
     if (is_click && GridView().FireCellClick(*this, button, shift))
         return true;
     if (!IsPlainLeft(button, shift) || IsDestroying() || !IsFocused() || !CanShowEditorByMouse())

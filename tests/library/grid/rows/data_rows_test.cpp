@@ -334,4 +334,25 @@ TEST_F(DataRows, TellOfClicksAndDoubleClicks) {
     EXPECT_EQ(Controller().FocusedRowIndex(), 0) << "a double click that is handled focuses nothing";
 }
 
+TEST_F(DataRows, ARecordThatComesUnderTheMouseIsNotClicked) {
+    view->OnCellClick = [&](auto&, auto& cell, auto&&...) {
+        log.push_back("click " + cell.Text.toStdString());
+        Data().DeleteRecordAt(0);
+    };
+    view->OnCellDblClick = [&](auto&, auto& cell, auto&&...) { log.push_back("double " + cell.Text.toStdString()); };
+    hand.DoubleClick(Site(), 50, 95);
+    EXPECT_THAT(TakeLog(), ElementsAre("click Bo", "click Cy"));
+
+    qty->SetSortOrder(TqvDataSortOrder::Descending);
+    AddRecord("Ed", "Yulin", 3);
+    AddRecord("Fu", "Yulin", 2);
+    EXPECT_EQ(Rows(), "Bo Di Ed Fu Cy");
+    hand.Move(Site(), 50, 75);
+    hand.Press();
+    Data().SetValue(3, qty->Index(), 50);
+    hand.Release();
+    EXPECT_EQ(Rows(), "Ed Bo Di Fu Cy");
+    EXPECT_THAT(TakeLog(), ElementsAre());
+}
+
 }  // namespace kwv
