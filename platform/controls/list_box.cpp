@@ -111,9 +111,12 @@ void TListBox::SetCount(int value) {
     MeasureItems();
 }
 
+// What is in view stays when others come or go above it. At the very top one sees what comes.
 void TListBox::ItemInserted(int index) {
     if (IsVirtual())
         return;
+    if (index <= top_ && top_ > 0 && columns_ == 0)
+        ++top_;
     entries_.insert(entries_.begin() + index, Entry{});
     if (index <= current_)
         ++current_;
@@ -127,6 +130,8 @@ void TListBox::ItemDeleted(int index) {
     if (IsVirtual())
         return;
     entries_.erase(entries_.begin() + index);
+    if (index < top_ && columns_ == 0)
+        --top_;
     for (int* const place : {&current_, &anchor_})
         *place = *place == index ? -1 : *place > index ? *place - 1 : *place;
     LayoutChanged();

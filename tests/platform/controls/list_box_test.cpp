@@ -229,6 +229,19 @@ TEST_F(ListTest, IsLaidOutAtTheEndOfAnUpdate) {
     EXPECT_EQ(list->TopIndex(), 0);
 }
 
+TEST_F(ListTest, KeepsWhatIsInViewWhenOthersComeAndGoAbove) {
+    Fill(12);
+    Show();
+    list->Items().Insert(0, u"new"_s);
+    EXPECT_EQ(State(), "-1 [ ] 0") << "at the very top one sees what comes";
+    list->SetTopIndex(4);
+    list->Items().Insert(4, u"new"_s);
+    EXPECT_EQ(State(), "-1 [ ] 5");
+    list->Items().Delete(0);
+    list->Items().Delete(4);
+    EXPECT_EQ(State(), "-1 [ ] 4");
+}
+
 TEST_F(ListTest, HasTabStopsAndAReadingDirection) {
     list->Items().Add(u"a\tb"_s);
     list->SetHasFrame(false);
