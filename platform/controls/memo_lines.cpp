@@ -128,10 +128,12 @@ void MemoLines::Delete(int index) {
     Changed().removeAt(index);
 }
 
-// Outside an update a line is exchanged in the text as it stands: to cut up and join all lines takes longer. Answers
+// Outside an update lines are exchanged in the text as it stands: to cut up and join all of them takes longer. Answers
 // false where that isn't possible: a break isn't CR LF, or none is left.
 bool MemoLines::ReplaceInText(int index, int removed, const std::optional<QString>& added) {
-    if (waiting_ || updating_ > 0 || (added && std::ranges::any_of(*added, IsLineBreak)))
+    const QStringList lines_added = added ? added->split(LineBreak.toString()) : QStringList();
+    const auto has_other_break = [](const QString& line) { return std::ranges::any_of(line, IsLineBreak); };
+    if (waiting_ || updating_ > 0 || std::ranges::any_of(lines_added, has_other_break))
         return false;
     const QStringList& lines = Now();
     qsizetype start = 0, length = 0;  // each line with the break behind it
@@ -141,7 +143,7 @@ bool MemoLines::ReplaceInText(int index, int removed, const std::optional<QStrin
         length += each.size() + LineBreak.size();
     }
     const bool has_usual_breaks = length == text_.size() + LineBreak.size();
-    if (!has_usual_breaks || lines.size() - removed + added.has_value() < 2)
+    if (!has_usual_breaks || lines.size() - removed + lines_added.size() < 2)
         return false;
 
     if (index == lines.size())
@@ -151,8 +153,8 @@ bool MemoLines::ReplaceInText(int index, int removed, const std::optional<QStrin
                   added ? *added + LineBreak.toString() : QString());
     text_.chop(LineBreak.size());
     lines_.remove(index, removed);
-    if (added)
-        lines_.insert(index, *added);
+    for (int line = index; const QString& each : lines_added)
+        lines_.insert(line++, each);
     ChangeText(text_);
     return true;
 }
