@@ -3,6 +3,7 @@
 
 #include "platform/objects/class_info.h"
 #include "platform/windows/form.h"
+#include "platform/windows/told_errors.h"
 
 namespace kwv {
 
@@ -35,6 +36,17 @@ bool TAction::Update() {
         return Offer(&TControl::UpdateAction);
     OnUpdate(*this);
     return true;
+}
+
+// It happens after every event, also after those of the message box that tells of a failure.
+void TAction::UpdateAtRest() {
+    try {
+        Update();
+        failure_is_told_ = false;
+    } catch (const EAbort&) {
+    } catch (...) {
+        TellAtRestOnce(failure_is_told_);
+    }
 }
 
 bool TAction::Offer(bool (TControl::*to)(TAction&)) {

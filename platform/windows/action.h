@@ -54,8 +54,11 @@ private:
     void Change(Value ActionValues::* field, const Value& value);
     bool Offer(bool (TControl::*to)(TAction&));
 
+    void UpdateAtRest();
+
     ActionValues values_;
-    Listening idle_ = Desk::Get().Idle.Add([this] { Update(); });
+    bool failure_is_told_ = false;
+    Listening idle_ = Desk::Get().Idle.Add([this] { UpdateAtRest(); });
 };
 
 template <class Value>

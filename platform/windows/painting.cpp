@@ -4,6 +4,7 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
+#include "platform/windows/told_errors.h"
 #include "platform/windows/window.h"
 
 namespace kwv {
@@ -190,13 +191,21 @@ bool TWinControl::PaintNow() {
 
     const std::shared_ptr<QImage> image = window_->Image;
     window_->Painting = true;
-    Guarded([&] {
+    bool is_well = false;
+    try {
         TCanvas canvas(*image, region);
         PaintOn(canvas, std::exchange(window_->Erase, false));
-    });
+        is_well = true;
+    } catch (const EAbort&) {
+    } catch (...) {
+        if (window_)
+            TellAtRestOnce(window_->FailureIsTold);
+    }
     if (IsReleased() || !window_)
         return true;
     window_->Painting = false;
+    if (is_well && region == QRegion(0, 0, Width(), Height()))
+        window_->FailureIsTold = false;
     PictureChanged(region);
     return true;
 }

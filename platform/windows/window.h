@@ -13,7 +13,8 @@ struct TWinControl::Window {
     QRegion Dirty;  // in window coordinates, like the image
     bool Erase = true;
     bool Painting = false;
-    bool Held = false;  // WM_SETREDRAW: changes wait
+    bool Held = false;           // WM_SETREDRAW: changes wait
+    bool FailureIsTold = false;  // until all of it has been painted well
 
     // Whether a child hides all of the control, so that it needs no image.
     static bool IsCovered(const TWinControl& control);

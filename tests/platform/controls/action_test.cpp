@@ -93,6 +93,24 @@ TEST_F(ActionTest, WithoutAHandlerItIsForTheFocusedControl) {
     EXPECT_FALSE(button->Enabled());
 }
 
+TEST_F(ActionTest, AnUpdateThatFailsIsToldOnceAndTheOthersGoOn) {
+    const auto next = MakeOwned<TAction>();
+    int updates = 0;
+    next->OnUpdate = [&](TPersistent&) { ++updates; };
+    const auto rest = [&] {
+        for (int i = 0; i < 3; ++i)
+            Desk::Get().Enter([] {});
+        return std::exchange(errors, {});
+    };
+    action->OnUpdate = [](TPersistent&) { throw Exception(u"no record"_s); };
+    EXPECT_THAT(rest(), ElementsAre("no record"));
+    EXPECT_EQ(updates, 3);
+    action->OnUpdate = {};
+    EXPECT_THAT(rest(), ElementsAre());
+    action->OnUpdate = [](TPersistent&) { throw Exception(u"not again"_s); };
+    EXPECT_THAT(rest(), ElementsAre("not again"));
+}
+
 TEST_F(ActionTest, AFormStoresOnlyWhatDiffersFromTheAction) {
     action->SetCaption(u"Send"_s);
     action->SetName(u"send"_s);

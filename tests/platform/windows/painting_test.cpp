@@ -92,6 +92,24 @@ TEST_F(Painting, StaysRightThroughRandomSteps) {
     }
 }
 
+TEST_F(Painting, TellsOnceOfAPictureThatFailsUntilItHasBeenWell) {
+    TWitness* const control = Add("control", 5, 5, 60, 30);
+    Show();
+    const auto paint = [&](int times) {
+        for (int i = 0; i < times; ++i) {
+            control->Invalidate();
+            Settle();
+        }
+        return std::exchange(errors, {});
+    };
+    control->OnPaint = [] { throw Exception(u"no picture"_s); };
+    EXPECT_EQ(paint(3), Log{"no picture"});
+    control->OnPaint = {};
+    EXPECT_EQ(paint(1), Log{});
+    control->OnPaint = [] { throw Exception(u"not again"_s); };
+    EXPECT_EQ(paint(3), Log{"not again"});
+}
+
 TEST_F(Painting, PutsWindowsTogetherByOrderShapeAndOverlay) {
     form->SetBounds(60, 80, 12, 7);
     TWitness* const below = Add("below", 1, 1, 6, 4);
