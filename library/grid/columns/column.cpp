@@ -14,6 +14,7 @@
 #include "library/grid/table/cell_selection.h"
 #include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
+#include "library/grid/view/choices.h"
 #include "platform/objects/class_info.h"
 
 namespace kwv {
@@ -265,9 +266,9 @@ bool TqvGridColumn::CompareValuesForCellMerging(const TqvGridMergedValue& a, con
         InitProperties(*a.Properties);
         are_equal = a.Properties->CompareDisplayValues(a.Value, b.Value);
     }
-    CallHandler(OnCompareValuesForCellMerging, *this, a.Properties, a.Value, b.Properties, b.Value, are_equal);
-    CallHandler(OnCompareRowValuesForCellMerging, *this, a.Row, a.Properties, a.Value, b.Row, b.Properties, b.Value,
-                are_equal);
+    LetChoose(OnCompareValuesForCellMerging, *this, a.Properties, a.Value, b.Properties, b.Value, are_equal);
+    LetChoose(OnCompareRowValuesForCellMerging, *this, a.Row, a.Properties, a.Value, b.Row, b.Properties, b.Value,
+              are_equal);
     return are_equal;
 }
 
@@ -275,17 +276,17 @@ bool TqvGridColumn::CompareValuesForCellMerging(const TqvGridMergedValue& a, con
 
 void TqvGridColumn::DoCustomDrawHeader(TCanvas& canvas, TqvGridColumnHeaderViewInfo& header, bool& done) {
     if (GridView())
-        CallHandler(OnCustomDrawHeader, *GridView(), canvas, header, done);
+        LetChoose(OnCustomDrawHeader, *GridView(), canvas, header, done);
 }
 
 void TqvGridColumn::DoCustomDrawFooterCell(TCanvas& canvas, TqvGridColumnHeaderViewInfo& cell, bool& done) {
     if (GridView())
-        CallHandler(OnCustomDrawFooterCell, *GridView(), canvas, cell, done);
+        LetChoose(OnCustomDrawFooterCell, *GridView(), canvas, cell, done);
 }
 
 void TqvGridColumn::DoCustomDrawGroupSummaryCell(TCanvas& canvas, TqvGridGroupRow& row, TqvDataSummaryItem& summary,
                                                  TqvCustomGridViewCellViewInfo& cell, bool& done) {
-    CallHandler(OnCustomDrawGroupSummaryCell, *this, canvas, row, this, summary, cell, done);
+    LetChoose(OnCustomDrawGroupSummaryCell, *this, canvas, row, this, summary, cell, done);
 }
 
 void TqvGridColumn::DoHeaderClick() {

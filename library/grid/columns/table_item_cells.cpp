@@ -11,6 +11,7 @@
 #include "library/grid/options/options_view.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
+#include "library/grid/view/choices.h"
 
 namespace kwv {
 
@@ -76,7 +77,7 @@ void TqvCustomGridTableItem::EditorSettingsChanged() {
 
 TqvCustomEditProperties* TqvCustomGridTableItem::GetProperties(TqvCustomGridRecord* record) const {
     TqvCustomEditProperties* properties = editor_->PropertiesInForce();
-    CallHandler(OnGetProperties, const_cast<TqvCustomGridTableItem&>(*this), record, properties);
+    LetChoose(OnGetProperties, const_cast<TqvCustomGridTableItem&>(*this), record, properties);
     return properties;
 }
 

@@ -2,7 +2,7 @@
 
 #include "library/data/controller/summaries/summary_items.h"
 #include "library/grid/view/view_info.h"
-#include "platform/windows/desk.h"
+#include "platform/windows/told_errors.h"
 
 #include <QHashFunctions>
 
@@ -22,7 +22,7 @@ QString SummaryErrors::Format(TqvDataSummaryItem& item, const std::function<QStr
             return {};
         std::erase_if(reported_, [&](const Reported& other) { return !other.Item || is_of_item(other); });
         reported_.push_back(now);
-        Desk::Get().PostWork([error = std::current_exception()] { Guarded([&] { std::rethrow_exception(error); }); });
+        TellAtRest();
         return {};
     }
 }

@@ -3,8 +3,7 @@
 #include "library/grid/data/record.h"
 #include "library/grid/rows/data_cell_view_info.h"
 #include "library/grid/view/view_info.h"
-#include "platform/base/guard.h"
-#include "platform/windows/desk.h"
+#include "platform/windows/told_errors.h"
 
 namespace kwv {
 
@@ -54,7 +53,7 @@ void CellErrors::Report(const Place& place) {
     std::erase_if(failed_, [&](const Failed& other) { return other.Where == place; });
     failed_.push_back({place, error});
     if (!is_known)
-        Desk::Get().PostWork([cause = std::current_exception()] { Guarded([&] { std::rethrow_exception(cause); }); });
+        TellAtRest();
 }
 
 }  // namespace kwv

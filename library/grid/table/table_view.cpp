@@ -19,6 +19,7 @@
 #include "library/grid/styles/table_summary_items.h"
 #include "library/grid/styles/table_view_styles.h"
 #include "library/grid/table/table_controller.h"
+#include "library/grid/view/choices.h"
 #include "platform/objects/class_info.h"
 
 namespace kwv {
@@ -253,26 +254,26 @@ bool TqvGridTableView::ChangesSizeOnLayout() const {
 // --- events
 
 void TqvGridTableView::DoCustomDrawColumnHeader(TCanvas& canvas, TqvGridColumnHeaderViewInfo& header, bool& done) {
-    CallHandler(OnCustomDrawColumnHeader, *this, canvas, header, done);
+    LetChoose(OnCustomDrawColumnHeader, *this, canvas, header, done);
 }
 
 void TqvGridTableView::DoCustomDrawFooterCell(TCanvas& canvas, TqvGridColumnHeaderViewInfo& cell, bool& done) {
-    CallHandler(OnCustomDrawFooterCell, *this, canvas, cell, done);
+    LetChoose(OnCustomDrawFooterCell, *this, canvas, cell, done);
 }
 
 void TqvGridTableView::DoCustomDrawGroupCell(TCanvas& canvas, TqvGridTableCellViewInfo& cell, bool& done) {
-    CallHandler(OnCustomDrawGroupCell, *this, canvas, cell, done);
+    LetChoose(OnCustomDrawGroupCell, *this, canvas, cell, done);
 }
 
 void TqvGridTableView::DoCustomDrawGroupSummaryCell(TCanvas& canvas, TqvGridGroupRow& row, TqvGridColumn* column,
                                                     TqvDataSummaryItem& summary, TqvCustomGridViewCellViewInfo& cell,
                                                     bool& done) {
-    CallHandler(OnCustomDrawGroupSummaryCell, *this, canvas, row, column, summary, cell, done);
+    LetChoose(OnCustomDrawGroupSummaryCell, *this, canvas, row, column, summary, cell, done);
 }
 
 void TqvGridTableView::DoCustomDrawIndicatorCell(TCanvas& canvas, TqvCustomGridIndicatorItemViewInfo& cell,
                                                  bool& done) {
-    CallHandler(OnCustomDrawIndicatorCell, *this, canvas, cell, done);
+    LetChoose(OnCustomDrawIndicatorCell, *this, canvas, cell, done);
 }
 
 }  // namespace kwv

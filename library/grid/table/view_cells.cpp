@@ -6,6 +6,7 @@
 #include "library/grid/rows/table_cell_view_info.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
+#include "library/grid/view/choices.h"
 
 namespace kwv {
 
@@ -80,12 +81,12 @@ void TqvCustomGridTableView::FireCustomDrawCell(TCanvas& canvas, TqvGridTableDat
 
 void TqvCustomGridTableView::FireCustomDrawPartBackground(TCanvas& canvas, TqvCustomGridCellViewInfo& part,
                                                           bool& done) {
-    CallHandler(OnCustomDrawPartBackground, *this, canvas, part, done);
+    LetChoose(OnCustomDrawPartBackground, *this, canvas, part, done);
 }
 
 void TqvCustomGridTableView::FireGetCellHeight(TqvCustomGridRecord& record, TqvCustomGridTableItem& item,
                                                TqvGridTableDataCellViewInfo& cell, int& height) {
-    CallHandler(OnGetCellHeight, *this, record, item, cell, height);
+    LetChoose(OnGetCellHeight, *this, record, item, cell, height);
 }
 
 QString TqvCustomGridTableView::FireGetDragDropText(TqvCustomGridRecord* record, TqvCustomGridTableItem* item) {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "library/foundation/styles/styles.h"
-#include "library/grid/view/late_object.h"
+#include "library/grid/view/choices.h"
 
 namespace kwv {
 
@@ -15,7 +15,7 @@ void AskForStyle(const Event<Args...>& event, std::type_identity_t<Args>... args
     if (!event)
         return;
     const TqvStyles::Choosing choosing;
-    CallHandler(event, std::forward<Args>(args)...);
+    LetChoose(event, std::forward<Args>(args)...);
 }
 
 class TqvCustomGridStyles : public TqvStyles {

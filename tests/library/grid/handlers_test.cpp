@@ -38,6 +38,35 @@ INSTANTIATE_TEST_SUITE_P(, GridHandlers, AllMisdeeds(), NameOfMisdeed);
 
 using BareGrid = SampleGrid;
 
+// Each message box brings up another picture, and so would never be the last.
+TEST_F(BareGrid, TellsOnceOfAHandlerThatFailsInEveryPicture) {
+    bool is_last = false;
+    for (int number = 0; !is_last; ++number) {
+        ShowAllParts(*view, *qty);
+        city->SetGroupIndex(0);
+        view->ViewData().ExpandAll(Recurse::Yes);
+        Settle();
+        int events = 0;
+        const char* failing = "";
+        ForEachTableEvent(*view, *qty, [&](const char* its_name, auto& event) {
+            if (events++ != number)
+                return;
+            failing = its_name;
+            event = [](auto&&...) { throw EInvalidOperation(u"the handler has failed"_s); };
+        });
+        is_last = number + 1 >= events;
+        for (int picture = 0; picture < 3; ++picture) {
+            view->ViewInfo().MarkOutdated();
+            Site().Invalidate();
+            Settle();
+        }
+        EXPECT_LE(std::exchange(errors, {}).size(), 1U) << failing;
+        Release(grid);
+        MakeSample();
+        errors.clear();
+    }
+}
+
 TEST_F(BareGrid, WorksWithoutColumnsWithoutRecordsAndWithoutRoom) {
     const std::function<void()> strippings[] = {
         [&] { view->ClearItems(); },
