@@ -121,12 +121,14 @@ void AddPayments(TqvGridControl& grid, TqvGridTableView& orders) {
     const TqvGridColumn &ordered = orders.Column(Ordered), &amount = orders.Column(Amount);
 
     orders.DataController().OnDetailExpanding = [&](TqvCustomDataController& master, int order, bool&) {
+        const Variant day = master.GetValue(order, ordered.Index()), price = master.GetValue(order, amount.Index());
+        if (!day.HasValue() || !price.HasValue())  // as in a new order
+            return;
         auto& data = orders.Details().View(order, 0)->DataController();
         for (int part = data.RecordCount(); part < 2; ++part) {
             data.AppendNewRecord();
-            data.SetValue(part, due.Index(),
-                          DateValue{master.GetValue(order, ordered.Index()).ToDouble() + 30 * (part + 1)});
-            data.SetValue(part, instalment.Index(), master.GetValue(order, amount.Index()).ToDouble() / 2);
+            data.SetValue(part, due.Index(), DateValue{day.ToDouble() + 30 * (part + 1)});
+            data.SetValue(part, instalment.Index(), price.ToDouble() / 2);
         }
     };
 }

@@ -189,7 +189,7 @@ void ShowUnpaidInRed(TqvGridTableView& view) {
     view.Column(Amount).Styles().OnGetContentStyle = [red = NewStyle(view, clDefault, Rgb(192, 40, 40))](
                                                          TqvCustomGridTableView&, TqvCustomGridRecord* record,
                                                          TqvCustomGridTableItem*, TqvStyle*& style) {
-        if (record->IsData() && !record->Value(Paid).ToBool())
+        if (record->IsData() && record->Value(Paid) == Variant(false))  // a new one has no value yet
             style = red;
     };
 }
