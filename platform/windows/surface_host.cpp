@@ -7,11 +7,27 @@
 #include <QAbstractButton>
 #include <QApplication>
 #include <QContextMenuEvent>
+#include <QDialogButtonBox>
 #include <QScrollArea>
 #include <QStackedWidget>
 #include <QWheelEvent>
 
 namespace kwv {
+
+namespace {
+
+// Whether it is the button by which a dialog of Qt's is cancelled. What was typed there is given up, so a text that is
+// refused keeps neither the button from being clicked nor the dialog from being closed.
+bool CancelsDialog(const QObject* receiver) {
+    const auto* const button = qobject_cast<const QAbstractButton*>(receiver);
+    const auto* const box = button ? qobject_cast<const QDialogButtonBox*>(button->parent()) : nullptr;
+    return box && box->buttonRole(const_cast<QAbstractButton*>(button)) == QDialogButtonBox::RejectRole;
+}
+
+// Whether such a button was the last to be pressed. Its letter clicks it only after a moment.
+bool IsDialogCancelled = false;
+
+}  // namespace
 
 // --- the focus
 
@@ -39,9 +55,18 @@ bool SurfaceWidget::MovesInsideHost(const QFocusEvent& event) const {
 
 // So the exits are over before the host's widget hears of anything. The press that they refuse doesn't reach it.
 void SurfaceWidget::FollowHost(const QFocusEvent& event) {
+    const bool is_pressed = event.lostFocus() && event.reason() == Qt::MouseFocusReason;
+    const bool cancels = is_pressed && CancelsDialog(QApplication::focusWidget());
     Desk& desk = Desk::Get();
-    desk.Enter([&] { desk.FollowInsideWindow(); });
-    IsPressRefused = event.lostFocus() && event.reason() == Qt::MouseFocusReason && form_ && form_->entered_;
+    desk.Enter([&] {
+        try {
+            desk.FollowInsideWindow();
+        } catch (const std::exception&) {
+            if (!cancels)
+                throw;
+        }
+    });
+    IsPressRefused = is_pressed && !cancels && form_ && form_->entered_;
 }
 
 // The host's slots may read at once what was typed here. A window that is hidden as a whole shows again as it was.
@@ -57,7 +82,7 @@ void SurfaceWidget::FollowHostHidden() {
 
 // Who refuses now isn't asked again when the form is left.
 void SurfaceWidget::StoreBeforeHidden() {
-    if (!StoreForHost() && form_)
+    if (!IsDialogCancelled && !StoreForHost() && form_)
         form_->refused_by_ = form_->entered_;
 }
 
@@ -85,11 +110,13 @@ bool SurfaceWidget::StoreForHost() {
 bool Surface::IsKeptFromHost(QObject& receiver, QEvent& event) {
     switch (event.type()) {
         case QEvent::MouseButtonPress:
-        case QEvent::MouseButtonDblClick:
+        case QEvent::MouseButtonDblClick: IsDialogCancelled = CancelsDialog(&receiver); [[fallthrough]];
         case QEvent::Wheel: return receiver.isWidgetType() && std::exchange(SurfaceWidget::IsPressRefused, false);
         case QEvent::Shortcut: {
             auto* const typed_into = SurfaceWidget::From(QApplication::focusWidget());
-            return typed_into && qobject_cast<QAbstractButton*>(&receiver) && !typed_into->StoreForHost();
+            IsDialogCancelled = CancelsDialog(&receiver);
+            const bool reads = qobject_cast<QAbstractButton*>(&receiver) && !IsDialogCancelled;
+            return typed_into && reads && !typed_into->StoreForHost();
         }
         // A stack from which the current page is taken tells of the next one while the old one still has the keys.
         case QEvent::Show:
@@ -102,7 +129,7 @@ bool Surface::IsKeptFromHost(QObject& receiver, QEvent& event) {
             }
             return false;
         case QEvent::Close:
-            if (!receiver.isWidgetType() || StoreInWindow(receiver))
+            if (!receiver.isWidgetType() || (IsDialogCancelled && !event.spontaneous()) || StoreInWindow(receiver))
                 return false;
             event.ignore();
             return true;

@@ -1,9 +1,12 @@
 // A form inside an ordinary Qt window, between two of Qt's own line edits.
 #include "tests/platform/windows/witness.h"
+#include "tests/support/outside.h"
 
 #include <QAction>
+#include <QDialogButtonBox>
 #include <QLineEdit>
 #include <QMdiArea>
+#include <QPushButton>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QVBoxLayout>
@@ -230,6 +233,33 @@ TEST_F(Hosting, TreatsTheHostsWidgetsAsNeighbours) {
     EXPECT_EQ(Where(), "a");
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not yet", "not yet"));
     a->OnLeave = {};
+}
+
+TEST_F(Hosting, RefusesNobodyWhoCancelsTheDialog) {
+    QDialogButtonBox buttons(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+    std::string chosen;
+    QObject::connect(&buttons, &QDialogButtonBox::accepted, [&] { chosen = "OK"; });
+    QObject::connect(&buttons, &QDialogButtonBox::rejected, [&] { chosen = "Cancel"; });
+    buttons.button(QDialogButtonBox::Ok)->setText(u"&OK"_s);
+    buttons.button(QDialogButtonBox::Cancel)->setText(u"&Cancel"_s);
+    host.layout()->addWidget(&buttons);
+    Settle();
+    hand.Click(*a, 5, 5);
+    a->OnLeave = [] { throw Exception(u"not yet"_s); };
+    const auto choose = [&](const std::function<void()>& how) {
+        chosen.clear();
+        how();
+        for (int i = 0; i < 100 && chosen.empty() && errors.empty(); ++i)
+            Wait(5);  // a letter clicks after a moment
+        return std::pair(chosen, std::exchange(errors, {}).size());
+    };
+    EXPECT_EQ(choose([&] { ClickOn(*buttons.button(QDialogButtonBox::Ok)); }),
+              std::pair(std::string(), std::size_t(1)));
+    EXPECT_EQ(choose([&] { ClickOn(*buttons.button(QDialogButtonBox::Cancel)); }),
+              std::pair(std::string("Cancel"), std::size_t(0)));
+    EXPECT_EQ(choose([&] { hand.Key(u"Alt+C"_s); }), std::pair(std::string("Cancel"), std::size_t(0)));
+    a->OnLeave = {};
+    buttons.setParent(nullptr);
 }
 
 // What it holds can be dropped then: nobody gets back to it.
