@@ -71,8 +71,12 @@ void TIniStore::DeleteKey() {
 
 Variant TIniStore::Read(const QString& name, const Variant& fallback) const {
     const QString text = file_.ReadString(section_, name, {}).replace(CarriageReturn, u'\r');
+    if (text.isNull())
+        return fallback;
     const bool is_text = fallback.IsText() || file_.IsQuoted(section_, name);
-    return text.isNull() ? fallback : is_text ? Variant(text) : ValueOf(text);
+    if (text.isEmpty() && !is_text && fallback.HasValue())
+        return Variant::Null();  // a date or a number that was emptied
+    return is_text ? Variant(text) : ValueOf(text);
 }
 
 QString TIniStore::PlaceOf(const QString& name) const {

@@ -89,13 +89,14 @@ TEST_F(SettingsStore, ReadsWhatOlderFilesHold) {
     SetLocaleForTests(u"de_DE"_s);
     QFile file(Path);
     ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    file.write("[Own]\nZoom=1.25\nSince=05.03.2024 18:00:00\nVersion=1.5\n");
+    file.write("[Own]\nZoom=1.25\nSince=05.03.2024 18:00:00\nVersion=1.5\nUntil=\n");
     file.close();
     TIniStore store(Path);
     store.OpenKey(u"Own"_s);
     EXPECT_EQ(store.Read(u"Zoom"_s).ToDouble(), 1.25);
     EXPECT_EQ(store.Read(u"Since"_s).ToDate(), 45356.75);
     EXPECT_EQ(store.Read(u"Version"_s, u"").ToString(), "1.5");
+    EXPECT_TRUE(store.Read(u"Until"_s, DateValue{46000}).IsNull()) << "a date that was emptied";
 }
 
 TEST_F(SettingsStore, LeavesWhatOthersWrote) {
