@@ -12,11 +12,26 @@ namespace kwv {
 
 using enum TqvFilterOperatorKind;
 
+namespace {
+
+// Of "3 or 4", neither is what the filter asks.
+bool IsOneOfSeveral(const TqvFilterCriteriaItem& condition) {
+    const auto is_about_the_same = [&](const auto& child) {
+        const TqvFilterCriteriaItem* const other = child->AsCondition();
+        return other && other->GetLink() == condition.GetLink();
+    };
+    return std::ranges::count_if(condition.Parent()->Children(), is_about_the_same) > 1;
+}
+
+}  // namespace
+
 // --- reading
 
 TqvFilterCriteriaItem* TqvGridFilterRow::FindCondition(int item) const {
     TqvFilterCriteriaItem* const condition = GridView().Item(item).DataBinding().GetFilterCondition();
-    return condition && SupportsCondition(condition->OperatorKind(), condition->Value()) ? condition : nullptr;
+    const bool is_shown =
+        condition && !IsOneOfSeveral(*condition) && SupportsCondition(condition->OperatorKind(), condition->Value());
+    return is_shown ? condition : nullptr;
 }
 
 bool TqvGridFilterRow::SupportsCondition(TqvFilterOperatorKind kind, const Variant& value) const {

@@ -3,6 +3,7 @@
 #include "library/editors/masks/mask_edit_properties.h"
 #include "library/editors/masks/mask_mode.h"
 #include "library/editors/set/checks/check_box_properties.h"
+#include "library/editors/set/texts/memo_properties.h"
 #include "library/editors/text/text_edit.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/view_data.h"
@@ -48,6 +49,10 @@ void TqvGridTableEditingController::AdaptSettings(TqvCustomEdit& edit) {
         edit.Properties().SetReadOnly(false);
         if (auto* const check = dynamic_cast<TqvCustomCheckBoxProperties*>(&edit.Properties()))
             check->SetAllowGrayed(true);  // by which a person takes the condition back
+        if (auto* const memo = dynamic_cast<TqvCustomMemoProperties*>(&edit.Properties())) {
+            memo->SetWantReturns(false);  // Enter and Tab end the condition, as in the other cells
+            memo->SetWantTabs(false);
+        }
         if (!FiltersAtEachKey())
             OfferColumnValues(edit);
     }

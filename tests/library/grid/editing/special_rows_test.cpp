@@ -3,6 +3,7 @@
 #include "library/editors/dropdown/combo_box_properties.h"
 #include "library/editors/masks/mask_edit_properties.h"
 #include "library/editors/set/numbers/spin_edit_properties.h"
+#include "library/editors/set/texts/memo_properties.h"
 #include "library/editors/text/text_edit.h"
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/rows/row_view_info.h"
@@ -218,6 +219,36 @@ TEST_F(SpecialRows, OtherwiseItWaitsForTheCellToBeLeftAndOffersTheColumnsValues)
     Click(50, 125);
     EXPECT_EQ(Rows(), "Li An Bo Cy");
     EXPECT_EQ(FocusedRow(), "An");
+}
+
+TEST_F(SpecialRows, EnterEndsAConditionOnTextsOfSeveralLinesToo) {
+    city->UseProperties<TqvMemoProperties>();
+    for (const auto& [typed, filter] : {std::pair{"%an", "(City LIKE %an)"}, {"%in", "(City LIKE %in%)"}}) {
+        Click(150, 55);
+        Keys({"Ctrl+A"});
+        Type(typed);
+        Keys({"Return"});
+        EXPECT_EQ(Filter(), filter);
+        FilterAtEachKey();
+    }
+}
+
+TEST_F(SpecialRows, OfSeveralValuesNoneIsTheConditionOfTheCell) {
+    auto& cities = city->UseProperties<TqvComboBoxProperties>();
+    cities.SetDropDownListStyle(TqvEditDropDownListStyle::FixedList);
+    cities.Items().SetLines({u"Xian"_s, u"Yulin"_s});
+    TqvFilterCriteriaItemList& either = Data().Filter().Root().AddGroup(TqvFilterGroupOperator::Or);
+    for (const QString& value : {u"Xian"_s, u"Yulin"_s})
+        either.AddCondition(city, TqvFilterOperatorKind::Equal, value, value);
+    Data().Filter().SetActive(true);
+    EXPECT_EQ(Rows(), "An Cy Di");
+    Keys({"Up", "Up"});
+    city->SetFocused(true);
+    EXPECT_EQ(city->GetFocusedCellViewInfo()->Text, QString());
+    Type("X");
+    Keys({"Return", "Return"});
+    EXPECT_EQ(Filter(), "(City = Xian)");
+    EXPECT_EQ(city->GetFocusedCellViewInfo()->Text, u"Xian");
 }
 
 TEST_F(SpecialRows, AColumnOfNumbersIsFilteredByNumbersAlone) {
