@@ -145,6 +145,7 @@ void TqvCustomFilterControl::LoadFromStream(TStream& stream) {
     const int unknown_items = loaded->ReadFromStream(stream);
     if (unknown_items > 0)
         FailToBuildFilter();
+    WriteValuesAsHere(*loaded, *GetFilterControlIntf());
     std::unique_ptr<TqvGroupViewInfo> root = BuildRows(*loaded);
     RequireFittingValues(*loaded, *GetFilterControlIntf());
     criteria_->CopyItems(*loaded, false);

@@ -57,25 +57,64 @@ bool DoesFit(const TqvFilterCriteriaItem& condition, const TqvValueType& value_t
     }
 }
 
-void RequireFittingValues(const TqvFilterCriteriaItemList& group, const IqvFilterControl& items) {
-    for (const auto& child : group.Children()) {
-        if (const TqvFilterCriteriaItemList* const inner = child->AsGroup()) {
-            RequireFittingValues(*inner, items);
-            continue;
-        }
-        const TqvFilterCriteriaItem& condition = *child->AsCondition();
-        const int index = items.IndexOfFilterItem(condition.GetLink());
-        const TqvValueType* const value_type = index < 0 ? nullptr : items.FilterItemValueType(index);
-        if (value_type && !DoesFit(condition, *value_type, items.FilterItemProperties(index)))
-            RaiseFilterControlError(u"The filter %1 doesn't suit the values of \"%2\""_tr.arg(
-                group.Criteria.GetFilterCaption(), items.FilterItemCaption(index)));
+// Visits the conditions on items that are there, with the index of each.
+template <class Visit>
+void ForEachCondition(const TqvFilterCriteriaItemList& group, const IqvFilterControl& items, const Visit& visit) {
+    for (const auto& child : group.Children())
+        if (const TqvFilterCriteriaItemList* const inner = child->AsGroup())
+            ForEachCondition(*inner, items, visit);
+        else if (const int index = items.IndexOfFilterItem(child->AsCondition()->GetLink()); index >= 0)
+            visit(*child->AsCondition(), index);
+}
+
+bool IsWrittenByCountry(const TqvValueType& value_type) {
+    using enum Variant::Kind;
+    constexpr Variant::Kind Fractions[] = {Single, Double, Currency, Decimal};
+    return value_type.IsDateTimeType() || std::ranges::count(Fractions, value_type.ValueKind) > 0;
+}
+
+// A text without a digit was chosen by the program, or stands for Null.
+QString TextHere(const Variant& value, const QString& stored, const TqvCustomEditProperties& properties) {
+    const bool has_digit = std::ranges::any_of(stored, [](QChar sign) { return sign.isDigit(); });
+    if (!has_digit || !(value.IsDate() || value.IsNumeric()))
+        return stored;
+    try {
+        return properties.ComposeDisplayText(value);
+    } catch (const Exception&) {
+        return stored;
     }
+}
+
+void WriteAsHere(TqvFilterCriteriaItem& condition, const TqvCustomEditProperties& properties) {
+    const Variant::Array values =
+        condition.Value().IsArray() ? condition.Value().ToArray() : Variant::Array{condition.Value()};
+    QStringList texts = condition.DisplayValue().split(u';');
+    if (texts.size() != std::ssize(values))
+        return;
+    for (qsizetype i = 0; i < texts.size(); ++i)
+        texts[i] = TextHere(values[std::size_t(i)], texts[i], properties);
+    condition.SetDisplayValue(texts.join(u';'));
 }
 
 }  // namespace
 
 void RequireFittingValues(const TqvFilterCriteria& filter, const IqvFilterControl& items) {
-    RequireFittingValues(filter.Root(), items);
+    ForEachCondition(filter.Root(), items, [&](const TqvFilterCriteriaItem& condition, int index) {
+        const TqvValueType* const value_type = items.FilterItemValueType(index);
+        if (value_type && !DoesFit(condition, *value_type, items.FilterItemProperties(index)))
+            RaiseFilterControlError(u"The filter %1 doesn't suit the values of \"%2\""_tr.arg(
+                filter.GetFilterCaption(), items.FilterItemCaption(index)));
+    });
+}
+
+void WriteValuesAsHere(TqvFilterCriteria& filter, const IqvFilterControl& items) {
+    const Updating update(filter);
+    ForEachCondition(filter.Root(), items, [&](TqvFilterCriteriaItem& condition, int index) {
+        const TqvValueType* const value_type = items.FilterItemValueType(index);
+        const TqvCustomEditProperties* const properties = items.FilterItemProperties(index);
+        if (value_type && properties && IsWrittenByCountry(*value_type))
+            WriteAsHere(condition, *properties);
+    });
 }
 
 const TqvCustomFilterEditHelper& FilterHelperOf(const TqvCustomEditProperties& properties) {

@@ -33,4 +33,8 @@ TqvFilterEditValue ReadFilterValue(TqvCustomEdit& edit, const TqvCustomEditPrope
 // EqvFilterControlError when a condition compares an item with what its values can't be compared with.
 void RequireFittingValues(const TqvFilterCriteria& filter, const IqvFilterControl& items);
 
+// For a filter that was stored, perhaps in another country: its dates and fractions get the texts that they have here.
+// Otherwise it would say 5/6 where the table says 06/05, and people would take it for another day.
+void WriteValuesAsHere(TqvFilterCriteria& filter, const IqvFilterControl& items);
+
 }  // namespace kwv

@@ -213,6 +213,7 @@ void TqvCustomGridTableView::ApplyRestoredFilter(const RestoredValues& values) {
             if (ReadFilter(text, key, *filter) > 0)
                 add_fault(u"Conditions about columns that are gone were left out of the filter"_tr);
             RequireFittingValues(*filter, *this);
+            WriteValuesAsHere(*filter, *this);
         } catch (const Exception& error) {
             add_fault(error.Message());
             filter.reset();

@@ -9,6 +9,7 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/string_list.h"
 #include "platform/system/settings_store.h"
+#include "platform/values/dates.h"
 #include "tests/library/grid/sample_grid.h"
 
 #include <QTemporaryDir>
@@ -290,6 +291,43 @@ TEST_F(StoredState, WhatCannotBeTakenIsNamedAndTheRestComesBack) {
         EXPECT_FALSE(view->IsUpdateLocked() || grid->IsChangeLocked());
         EXPECT_FALSE(Picture().isNull());
     }
+}
+
+TEST_F(StoredState, AFilterSaysDatesAndFractionsAsTheyAreWrittenHere) {
+    const AtScopeEnd own_locale([] { SetLocaleForTests({}); });
+    SetLocaleForTests(u"en_US"_s);
+    const auto say = [this] {
+        return Data().Filter().GetFilterCaption().toStdString() + " " +
+               view->Filtering().MRUItems().Get(0).Caption().toStdString();
+    };
+    const auto add_columns = [this] {
+        for (const auto& [caption, type] :
+             {std::pair{u"Free"_s, &TqvDateTimeValueType}, {u"Area"_s, &TqvFloatValueType}}) {
+            TqvGridColumn& column = view->CreateColumn();
+            column.SetName(caption);
+            column.SetCaption(caption);
+            column.DataBinding().SetValueTypeClass(type);
+        }
+    };
+    add_columns();
+    const DateValue may{EncodeDate(2026, 5, 6)}, june{EncodeDate(2026, 6, 5)};
+    TqvDataFilterCriteria& filter = Data().Filter();
+    filter.AddCondition(nullptr, &view->Column(3), TqvFilterOperatorKind::Between, Variant::Array{may, june},
+                        u"5/6/2026;6/5/2026"_s);
+    filter.AddCondition(nullptr, &view->Column(4), TqvFilterOperatorKind::Greater, 80.5, u"80.5"_s);
+    filter.AddCondition(nullptr, &view->Column(4), TqvFilterOperatorKind::Less, 100.0, u"a lot"_s);
+    view->Filtering().AddFilterToMRUItems();
+    const std::string american = "(Free between 5/6/2026 and 6/5/2026) and (Area > 80.5) and (Area < a lot)";
+    ASSERT_EQ(say(), american + ' ' + american);
+    const QString stored = Stored();
+
+    SetLocaleForTests(u"de_DE"_s);
+    MakeFreshSample();
+    GiveNames();
+    add_columns();
+    Restore(stored);
+    const std::string german = "(Free between 06.05.2026 and 05.06.2026) and (Area > 80,5) and (Area < a lot)";
+    EXPECT_EQ(say(), german + ' ' + german);
 }
 
 // Texts may be dates, so it shows only at the records that one of them isn't.
