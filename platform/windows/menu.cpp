@@ -182,15 +182,15 @@ MenuRunner& Runner() {
     return runner;
 }
 
-// The item that the shortcut stands for, if one can get at it.
-TMenuItem* FindShortCut(const TMenuItem& items, TShortCut shortcut) {
+// The first item that fits, of those that one can get at.
+TMenuItem* FindItem(const TMenuItem& items, const std::function<bool(const TMenuItem&)>& fits) {
     for (int i = 0; i < items.Count(); ++i) {
         TMenuItem& item = items.Item(i);
         if (!item.Enabled || !item.Visible)
             continue;
-        if (item.ShortCut == shortcut && item.Count() == 0)
+        if (item.Count() == 0 && fits(item))
             return &item;
-        if (TMenuItem* const inner = FindShortCut(item, shortcut))
+        if (TMenuItem* const inner = FindItem(item, fits))
             return inner;
     }
     return nullptr;
@@ -207,7 +207,10 @@ void TPopupMenu::Popup(int x, int y) {
     OnPopup(*this);
     if (!self)
         return;
-    const WeakLink<TMenuItem> chosen(Runner()(*this, {x, y}));
+    const TMenuItem* const picked = Runner()(*this, {x, y});
+    // What was disabled or hidden while the menu showed can't be chosen any more.
+    const WeakLink<TMenuItem> chosen(
+        self && picked ? FindItem(*items_, [&](const TMenuItem& item) { return &item == picked; }) : nullptr);
     if (chosen)
         Desk::Get().PostWork([chosen] {
             if (chosen)
@@ -233,7 +236,8 @@ bool ShowPopupMenu(TControl& control, TPopupMenu* menu, TPoint screen) {
 bool TPopupMenu::IsShortCut(const TMessage& key) {
     if (key.WParam == 0)  // a key without a code; to an item 0 means that it has no shortcut
         return false;
-    TMenuItem* const item = FindShortCut(*items_, MakeShortCut(int(key.WParam), key.Shift));
+    const TShortCut pressed = MakeShortCut(int(key.WParam), key.Shift);
+    TMenuItem* const item = FindItem(*items_, [&](const TMenuItem& one) { return one.ShortCut == pressed; });
     if (item)
         item->OnClick(*item);
     return item;

@@ -57,6 +57,20 @@ TEST_F(Menu, RunsTheChosenItemAfterTheCallHasReturned) {
     EXPECT_EQ(a->Typed, QStringLiteral("x"));
 }
 
+TEST_F(Menu, WhatWasDisabledWhileItShowedDoesNothing) {
+    Show();
+    for (bool TMenuItem::* const field : {&TMenuItem::Enabled, &TMenuItem::Visible}) {
+        InNextLoop([&] {
+            menu->Items().Item(2).*field = false;
+            hand.Key(QStringLiteral("Up"));
+            hand.Key(QStringLiteral("Return"));
+        });
+        hand.Click(*a, 5, 5, MouseButton::Right);
+        EXPECT_THAT(TakeLog(), Not(Contains("last")));
+        menu->Items().Item(2).*field = true;
+    }
+}
+
 TEST_F(Menu, OpensWhenAProgramAsksForIt) {
     Show();
     a->SetFocus();
