@@ -1,6 +1,7 @@
 // What mouse and keys do to a push button: they click it, hold it down in its group, or open its menu.
 #include "library/editors/push_button/push_button.h"
 #include "platform/base/scope.h"
+#include "platform/windows/action.h"
 #include "platform/windows/desk.h"
 
 namespace kwv {
@@ -107,6 +108,8 @@ void TqvCustomButton::AcceleratorPressed() {
 void TqvCustomButton::DoClick() {
     if (CanBeFocused() && pressed_ != Part::Arrow && !is_accelerator_click_)
         SetDown(!Down());
+    if (Action() && GroupIndex() != 0)
+        Action()->SetChecked(Down());
     if (kind_ == TqvButtonKind::DropDown)
         AskForDropDownMenu();
     else

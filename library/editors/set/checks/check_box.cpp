@@ -97,6 +97,8 @@ void TqvCustomCheckBox::SynchronizeDisplayValue() {
 // What a handler of OnClick sets, it sets as code and not for the person.
 void TqvCustomCheckBox::ReportNewState() {
     const auto by_code = AsUserAction(false);
+    if (Action() && !IsClickLocked() && !Is(ComponentState::Loading))
+        Action()->SetChecked(Checked());
     Click();
     DoChange();
 }

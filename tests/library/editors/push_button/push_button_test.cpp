@@ -243,6 +243,8 @@ TEST_F(PushButtonTest, ShowsImageAndCheckMarkOfItsAction) {
     EXPECT_TRUE(button.Down());
     other.SetDown(true);
     EXPECT_FALSE(action->Checked());
+    hand.Click(button, 5, 5);
+    EXPECT_TRUE(action->Checked());
     Release(action);
     EXPECT_NE(MiddleOf(button), clGreen);
 }

@@ -103,6 +103,17 @@ TEST_F(Checks, ABoxFollowsItsActionUnlessItIsGrayed) {
     EXPECT_THAT(log, ::testing::IsEmpty());
 }
 
+TEST_F(Checks, AClickChecksTheActionBeforeItIsExecuted) {
+    auto& box = AddEditor<TqvCheckBox>(false);
+    TAction& action = *Create<TAction>(form.get());
+    action.OnExecute = [&](TPersistent&) { log.push_back(action.Checked() ? "on" : "off"); };
+    box.SetAction(&action);
+    Show();
+    hand.Click(box, 9, box.Height() / 2);
+    hand.Click(box, 9, box.Height() / 2);
+    EXPECT_THAT(log, ::testing::ElementsAre("on", "off"));
+}
+
 TEST_F(Checks, ABoxStoresAnEmptyTextOfAState) {
     auto& box = AddEditor<TqvCheckBox>(false);
     box.SetName(u"Box"_s);
