@@ -3,7 +3,9 @@
 // In order:
 //
 //     a shortcut of the program, if nothing here needs the key       IsNeeded
-//     a shortcut of a popup menu or the form                         HandleKeyBefore
+//     a shortcut of the control's own popup menu                     HandleKeyBefore
+//     of a popup menu around it, if the control doesn't need the key the same, NeedsKey
+//     a shortcut of the form                                         the same
 //     the form's dialog keys, if the control doesn't need the key    the same, NeedsKey
 //     the form's key preview, the control                            HandleKey
 //     the window of Qt's around the form, unless it was used up      KeyUse
@@ -161,9 +163,21 @@ bool Desk::IsUsedBefore(TWinControl& receiver, const TMessage& message) {
 
 // --- the control's side
 
+// The menus around a control leave it the keys that it needs: Delete takes a letter there, and not what the menu means.
 void TWinControl::HandleKeyBefore(TMessage& message) {
-    for (const TControl* control = this; control; control = control->Parent())
-        if (control->PopupMenu() && control->PopupMenu()->IsShortCut(message)) {
+    const int key = int(message.WParam);
+    const auto is_shortcut_of = [&](const TControl& control) {
+        return control.PopupMenu() && control.PopupMenu()->IsShortCut(message);
+    };
+    if (is_shortcut_of(*this)) {
+        message.Result = 1;
+        return;
+    }
+    const bool is_needed = message.Msg != CN_SYSKEYDOWN && NeedsKey(key, message.Shift);
+    if (IsReleased())
+        return;
+    for (const TControl* control = Parent(); control && !is_needed; control = control->Parent())
+        if (is_shortcut_of(*control)) {
             message.Result = 1;
             return;
         }
@@ -174,8 +188,7 @@ void TWinControl::HandleKeyBefore(TMessage& message) {
         message.Result = 1;
         return;
     }
-    const int key = int(message.WParam);
-    if (message.Msg == CN_SYSKEYDOWN || !IsDialogKey(key) || NeedsKey(key, message.Shift) || IsReleased())
+    if (message.Msg == CN_SYSKEYDOWN || !IsDialogKey(key) || is_needed)
         return;
     TMessage question = message;
     question.Msg = CM_DIALOGKEY;

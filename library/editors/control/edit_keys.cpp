@@ -21,8 +21,12 @@ constexpr bool IsNavigationKey(int key) { return key >= VK_PRIOR && key <= VK_DO
 bool TqvCustomEdit::NeedsKey(int key, ShiftState shift) {
     if (key == VK_ESCAPE && (IsInplace() || (EditModified() && CanResetOnEscape())))
         return true;
-    return (inner_edit_ && IsNavigationKey(key)) || IsClearOrClickKey(key, shift) ||
-           TqvCustomEditContainer::NeedsKey(key, shift);
+    if (IsClearOrClickKey(key, shift))
+        return true;
+    if (!inner_edit_ || !IsNavigationKey(key))
+        return TqvCustomEditContainer::NeedsKey(key, shift);
+    const bool turns_pages = key == VK_PRIOR || key == VK_NEXT;  // of the program, unless the editor has some itself
+    return !turns_pages || IsInplace() || HasShownPopupWindow() || IsValueChangingKey(key, shift);
 }
 
 void TqvCustomEdit::KeyDown(int& key, ShiftState shift) {

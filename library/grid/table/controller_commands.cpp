@@ -117,6 +117,26 @@ void TqvCustomGridTableController::KeyUp(int& key, ShiftState shift) {
     TqvCustomGridController::KeyUp(key, shift);
 }
 
+// Keys that move always have a use, and the others as far as the cell can be edited or looked for.
+bool TqvCustomGridTableController::HasUseFor(int key, ShiftState shift) const {
+    const bool is_with_ctrl = shift == Shift::Ctrl, types = key == VK_SPACE || key == VK_BACK || key >= VK_INSERT;
+    if (!types || (is_with_ctrl && (key == 'A' || key == 'C' || key == VK_INSERT)))
+        return true;
+    const TqvCustomGridRecord* const record = FocusedRecord();
+    const bool is_special = record && record->IsSpecial();
+    if (key == VK_INSERT)
+        return !shift && CanInsert(AskOptions::Yes);
+    if (key == VK_DELETE)
+        return (!shift || is_with_ctrl) && (is_special || CanDelete(AskOptions::Yes));
+    if ((key == VK_ADD || key == VK_SUBTRACT || key == VK_MULTIPLY) && record && record->Expandable())
+        return true;
+    if (is_with_ctrl && key != 'V' && key != 'X')
+        return false;
+    const TqvCustomGridTableItem* const searched = is_with_ctrl ? nullptr : GetIncSearchItem();
+    return (FocusedRecordHasCells() && FocusedItem() && FocusedItem()->CanEdit()) ||
+           (searched && searched->CanIncSearch() && !is_special && !DataController().IsEditing());
+}
+
 bool TqvCustomGridTableController::IsEditorNavigationKey(int key, ShiftState) const {
     constexpr int Always[] = {VK_TAB, VK_ESCAPE, VK_PRIOR, VK_NEXT, VK_UP, VK_DOWN, VK_INSERT};
     if (key == VK_LEFT || key == VK_RIGHT)

@@ -230,6 +230,7 @@ public:
     void KeyDown(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;
     void KeyUp(int& key, ShiftState shift) override;
+    bool HasUseFor(int key, ShiftState shift) const override;
     void MouseDown(MouseButton button, ShiftState shift, TPoint at) override;
     void MouseMove(ShiftState shift, TPoint at) override;
     void MouseUp(MouseButton button, ShiftState shift, TPoint at) override;

@@ -32,6 +32,8 @@ public:
     virtual void KeyDown(int& key, ShiftState shift) { DoKeyDown(key, shift); }
     virtual void KeyPress(QChar& /*key*/) {}
     virtual void KeyUp(int& /*key*/, ShiftState) {}
+    // Whether a key would do something here at this moment. Otherwise the shortcuts of the program get it.
+    virtual bool HasUseFor(int /*key*/, ShiftState) const { return true; }
     // Sees every message of the site before the site does.
     virtual void WndProc(TMessage&) {}
     // A letter that is typed with Alt goes to the focused view, and from there to its masters. These answer whether it

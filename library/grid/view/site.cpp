@@ -13,6 +13,7 @@
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "platform/windows/menu.h"
 
 namespace kwv {
 
@@ -102,8 +103,11 @@ bool TqvGridSite::GetDesignHitTest(TPoint at, ShiftState shift) const {
 bool TqvGridSite::OfferKey(const TMessage& message) {
     if (view_.IsDestroying() || !view_.Control())
         return false;
+    // The grid's menu is that of its cells. A key comes here only if none of them is being edited.
     if (message.Msg == CN_KEYDOWN || message.Msg == CN_SYSKEYDOWN)
-        return view_.Control()->SendNotifications(TqvGridNotificationKind::KeyDown, int(message.WParam));
+        return view_.Control()->SendNotifications(TqvGridNotificationKind::KeyDown, int(message.WParam)) ||
+               std::ranges::any_of(std::array{PopupMenu(), view_.Control()->PopupMenu()},
+                                   [&](TPopupMenu* menu) { return menu && menu->IsShortCut(message); });
     return message.Msg == CM_DIALOGCHAR && message.Shift.testFlag(Shift::Alt) && HoldsFocus() &&
            Controller().ProcessDialogChar(QChar(char16_t(message.WParam)));
 }
@@ -238,6 +242,10 @@ void TqvGridSite::StoreOwnTyping() {
 void TqvGridSite::DropOwnTyping() {
     if (!view_.IsDestroying())
         view_.DropTyping();
+}
+
+bool TqvGridSite::NeedsKey(int key, ShiftState shift) {
+    return TqvControl::NeedsKey(key, shift) && !view_.IsDestroying() && Controller().HasUseFor(key, shift);
 }
 
 // Enter is for the focused record, though a default button of the form comes before it.

@@ -62,6 +62,7 @@ protected:
     void DoExit() override;
     void StoreOwnTyping() override;
     void DropOwnTyping() override;
+    bool NeedsKey(int key, ShiftState shift) override;
     bool AnswersKey(int key, ShiftState shift) override;
     void KeyDown(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;

@@ -66,6 +66,7 @@ protected:
     TqvContainerStyleValues UnpublishedStyleValues() const override;
 
     // --- keys and mouse (spin_edit_input.cpp)
+    bool IsValueChangingKey(int key, ShiftState shift) const override;
     void DoEditKeyDown(int& key, ShiftState shift) override;
     void DoEditKeyUp(int& key, ShiftState shift) override;
     void DoEditKeyPress(QChar& key) override;

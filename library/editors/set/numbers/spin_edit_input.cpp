@@ -28,6 +28,10 @@ std::optional<TqvSpinKind> SpinKindOf(int key) {
 
 // --- keys
 
+bool TqvCustomSpinEdit::IsValueChangingKey(int key, ShiftState shift) const {
+    return SpinKindOf(key) || TqvCustomMaskEdit::IsValueChangingKey(key, shift);
+}
+
 void TqvCustomSpinEdit::DoEditKeyDown(int& key, ShiftState shift) {
     const std::optional<TqvSpinKind> kind = SpinKindOf(key);
     if (kind && (!ActiveProperties().UseCtrlIncrement || shift.testFlag(Shift::Ctrl))) {
