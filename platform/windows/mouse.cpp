@@ -211,10 +211,15 @@ void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) 
             throw;
         }
     }
-    // Who still waits for such a release gets it now.
+    // Who still waits for such a release gets it now. The left button takes the mouse: who has lost it to the dialog
+    // before it knew what it was pressed for is told again.
     const MouseButton button = ButtonOf(message.Msg);
-    if (form && (capture_ || drag_) && !(shift_ & StateOf(button)))
+    if (!form || shift_ & StateOf(button))
+        return;
+    if (capture_ || drag_)
         Release(*form, button);
+    else if (receiver && button == MouseButton::Left)
+        receiver->Perform(WM_CANCELMODE);
 }
 
 void Desk::FetchPointer(const WeakLink<TWinControl>& receiver, TMessage& message) {

@@ -6,6 +6,8 @@
 #include "library/editors/text/text_edit.h"
 #include "library/grid/details/view_repository.h"
 #include "library/grid/editing/editing_controller.h"
+#include "library/grid/layout/header_view_info.h"
+#include "library/grid/layout/table_view_info.h"
 #include "library/grid/options/item_options.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_data.h"
@@ -243,6 +245,26 @@ TEST_F(LeavingWhatIsTypedInto, AMemoInAPopupIsStoredWhateverTakesItAway) {
         if (&way != std::end(ways) - 1)
             StartAnew();
     }
+}
+
+TEST_F(LeavingWhatIsTypedInto, AQuestionHasTheReleaseOfTheClick) {
+    qty->UseProperties<TqvTextEditProperties>().OnValidate = [&](auto&&...) {
+        const auto question = MakeOwned<TForm>();
+        InNextLoop([&] {
+            hand.Release();
+            question->Close();
+        });
+        question->ShowModal();
+    };
+    TypeIntoMaster(u"42"_s);
+    const TRect header = view->ViewInfo().HeaderViewInfo().FindItem(*name)->Bounds();
+    hand.Move(Site(), header.Left + 20, header.Top + 5);
+    hand.Press();
+    hand.Move(Site(), header.Left + 50, header.Top + 5);
+    EXPECT_EQ(Site().DragDropPhase(), TqvControl::DragPhase::None) << "no button is held";
+    hand.Click(Site(), header.Left + 50, header.Bottom + 5);
+    EXPECT_EQ(name->SortOrder(), TqvDataSortOrder::None);
+    EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), 42);
 }
 
 TEST_F(LeavingWhatIsTypedInto, AConfirmedDialogStoresIt) {
