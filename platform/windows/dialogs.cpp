@@ -80,6 +80,8 @@ public:
         if (!visible && below && this->isActiveWindow())
             below->requestActivate();
         Dialog::setVisible(visible);
+        if (!visible)
+            Surface::EndModal(this->windowHandle());
     }
 };
 

@@ -82,8 +82,8 @@ void Desk::TellFormsOfFocus(TCustomForm* from, TCustomForm* to) {
         Guarded([&] { from->Perform(WM_ACTIVATE, false); });
     if (!active)
         return;
-    // Below a dialog another window may have been clicked. Qt keeps such a click to itself.
-    if (!from || (from->IsModal() && !to->IsModal()))
+    // Below a dialog that is over another window may have been clicked. Qt keeps such a click to itself.
+    if (!from || (from->IsModal() && !from->Visible() && !to->IsModal()))
         for (TCustomForm* const form : forms_)
             form->follows_foreign_window_ = true;
     to->follows_foreign_window_ = false;

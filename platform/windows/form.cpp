@@ -278,6 +278,8 @@ void TCustomForm::Appear() {
     TCustomForm* const owner = owner_form_ || stands_alone ? owner_form_.Get() : desk.ActiveForm();
     if (owner != this && (owner || modal_))
         surface_->SetOwner(owner ? owner->surface_.get() : nullptr);
+    if (stands_alone && !hosted_ && !IsBlocked())
+        surface_->StandAboveModal();
     if (!hosted_)
         PlaceSurface();
     surface_->Show();

@@ -562,10 +562,34 @@ void Surface::SetOwner(const Surface* owner) {
 void Surface::SetModal(bool modal) {
     if (!widget_)
         return;
+    if (!modal)
+        EndModal(widget_->windowHandle());
     widget_->setWindowFlags(FlagsOf(*widget_->Form()));
     if (modal && IsOneOnTop())
         widget_->setWindowFlag(Qt::WindowStaysOnTopHint);
     widget_->setWindowModality(modal ? Qt::ApplicationModal : Qt::NonModal);
+}
+
+// To Qt a modal window blocks all that don't belong to it, also those that come later.
+void Surface::StandAboveModal() {
+    QWindow* const modal = QGuiApplication::modalWindow();
+    if (!modal || !widget_)
+        return;
+    widget_->winId();  // makes the window
+    QWindow* const window = widget_->windowHandle();
+    if (!modal->isAncestorOf(window, QWindow::IncludeTransients))
+        window->setTransientParent(modal);
+}
+
+void Surface::EndModal(const QWindow* window) {
+    if (!window)
+        return;
+    QWindow* below = window->transientParent();
+    while (below && !below->isModal())
+        below = below->transientParent();
+    for (QWindow* const other : QGuiApplication::topLevelWindows())
+        if (other->transientParent() == window)
+            other->setTransientParent(below);
 }
 
 bool Surface::IsOneOnTop() {

@@ -61,6 +61,10 @@ public:
     // The same for any window of Qt's.
     static void PutAbove(QWidget& window, const QWidget& below);
     void SetModal(bool modal);  // the program's other windows take no input
+    // What comes while a modal window is open can be used, and lies above it. When that one is over, it stands above
+    // the next modal one, or by itself.
+    void StandAboveModal();
+    static void EndModal(const QWindow* window);
     // Whether a window of the program stays on top. What blocks it has to do so as well, or nobody could answer it.
     static bool IsOneOnTop();
     double Scale() const;  // device pixels for a logical one, perhaps fractional

@@ -134,6 +134,38 @@ TEST_F(SeveralWindows, GiveTheKeysBackToAWindowOfQts) {
     }
 }
 
+// A timer shows a reminder while somebody types into a dialog. It can be answered, and stays when the dialog is over.
+TEST_F(SeveralWindows, OpenAboveAModalOneAndCanBeUsed) {
+    Show();
+    const auto reminder = MakeOwned<TForm>(), dialog = MakeOwned<TForm>();
+    reminder->SetBounds(700, 400, 200, 100);
+    dialog->SetBounds(420, 400, 200, 100);
+    TWitness *const answer = AddTo(*reminder, "answer"), *const typed = AddTo(*dialog, "typed");
+    for (TForm* const owner : {static_cast<TForm*>(nullptr), form.get()}) {
+        reminder->SetOwnerForm(owner);
+        InNextLoop([&] {
+            SettleActive();
+            ExpectKeysIn(*typed);
+            reminder->Show();
+            SettleActive();
+            ExpectKeysIn(*answer);
+            reminder->Close();
+            SettleActive();
+            ExpectKeysIn(*typed);
+            reminder->Show();
+            SettleActive();
+            dialog->Result = mrOk;
+        });
+        dialog->ShowModal();
+        SettleActive();
+        ExpectKeysIn(*answer);
+        reminder->Close();
+        SettleActive();
+        if (IsRealDisplay())  // offscreen nobody knows who follows it
+            ExpectKeysIn(*alone);
+    }
+}
+
 // A program and its plugin may each hold a copy of this layer. The classes have the same names in both.
 TEST_F(SeveralWindows, BelongToTheCopyThatHasMadeThem) {
     QLibrary plugin(QStringLiteral(SECOND_COPY));
