@@ -3,6 +3,7 @@
 //     the press      opens it on a button of the cell, and anywhere with AlwaysShowEditor
 //     the release    opens it with ImmediateEditor; without, it does so after a while if the cell had the focus before
 #include "library/editors/description/edit_properties.h"
+#include "library/editors/view/edit_utilities.h"
 #include "library/editors/view/edit_view_info.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/editing/editing_controller.h"
@@ -22,6 +23,13 @@ namespace {
 // Shift and Ctrl make a click one that selects.
 bool IsPlainLeft(MouseButton button, ShiftState shift) {
     return button == MouseButton::Left && !(shift & (Shift::Shift | Shift::Ctrl));
+}
+
+// The mouse is released where the pressed cell has been, and not over the editor that waits for it, such as a check.
+void ReleaseMouseIn(const TqvCustomEdit* editor, TPoint screen) {
+    auto* const holder = dynamic_cast<TWinControl*>(Desk::Get().Capture());
+    if (editor && holder && editor->ContainsControl(holder))
+        SendMouseMessageAt(*holder, WM_LBUTTONUP, {}, holder->ScreenToClient(screen));
 }
 
 }  // namespace
@@ -103,7 +111,7 @@ bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseBut
     const WeakLink<TqvCustomGridRecord> record(GridRecord());
     const bool opens = ShowsEditorOnMouseDown(hit, button, shift), is_repeated = IsPressable();
     const bool was_in_edit = view.DataController().IsEditing();
-    const TPoint inside = hit.Pos - Bounds().TopLeft();
+    const TPoint corner = Bounds().TopLeft(), inside = hit.Pos - corner;
 
     const AtScopeEnd check([&] { editing.PostponeEditCheck(); });
     const InScope no_check(editing.EditCheckEnabled, false);
@@ -127,9 +135,14 @@ bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseBut
         const TPoint at = cell->Bounds().TopLeft() + inside;
         view.Site().FinishDragAndDrop(false);
         is_repeated ? editing.ShowEditorByMouse(nullptr, shift, at) : editing.ShowEditor();
+        if (at != hit.Pos && !view.IsReleased())
+            ReleaseMouseIn(editing.Editor(), view.Site().ClientToScreen(at));
     }
-    if (pressed.Item && !pressed.Item->Editing())
+    if (pressed.Item && !pressed.Item->Editing()) {
         view.Controller().MouseDownCell = pressed;
+        if (const auto* const cell = has_focus ? pressed.Item->GetFocusedCellViewInfo() : nullptr)
+            view.Controller().Selection().PressedCellShift = cell->Bounds().TopLeft() - corner;
+    }
     return !view.IsDestroying();
 }
 

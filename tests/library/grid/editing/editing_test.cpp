@@ -353,7 +353,7 @@ TEST_F(GridEditing, TheArrowsGoOnFromARecordThatItsNewValueHides) {
     EXPECT_EQ(Controller().FocusedRowIndex(), 1);
 }
 
-TEST_F(GridEditing, AClickIsNotTakenForTheRecordThatPostingMovesUnderIt) {
+TEST_F(GridEditing, AClickBelongsToItsRecordAlsoWhenPostingMovesThat) {
     name->SetSortOrder(TqvDataSortOrder::Ascending);
     view->OnCellClick = [&](auto&, auto& cell, auto&&...) {
         log.push_back(cell.GridRecord().DisplayText(name->Index()).toStdString());
@@ -363,8 +363,24 @@ TEST_F(GridEditing, AClickIsNotTakenForTheRecordThatPostingMovesUnderIt) {
         Type(typed);
         Click(150, 95);
         EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Cy"_s);
+        EXPECT_EQ(EditorText(), "Xian");
     }
-    EXPECT_EQ(TakeLog(), Log{"Cy"});
+    EXPECT_EQ(TakeLog(), (Log{"Cy", "Cy"}));
+}
+
+TEST_F(GridEditing, AListCanBeTickedOffWhileItsFilterHidesWhatIsDone) {
+    TqvGridColumn& done = AddColumn(u"Done"_s, 60, TqvBooleanValueType);
+    for (int record = 0; record < Data().RecordCount(); ++record)
+        Data().SetValue(record, done.Index(), false);
+    Data().Filter().AddCondition(nullptr, &done, TqvFilterOperatorKind::Equal, false, u"False"_s);
+    Data().Filter().SetActive(true);
+    Settle();
+    for (const int y : {78, 98, 98}) {  // each but the first lies one row lower than the one before has left it
+        Click(294, y);
+        Wait(DoubleClickTime);
+    }
+    Data().Post();
+    EXPECT_EQ(Rows(), "Li Di");
 }
 
 TEST_F(GridEditing, CollapsingItsGroupPostsTheRecord) {
