@@ -11,6 +11,24 @@
 
 namespace kwv {
 
+namespace {
+
+// The row as a record of its group has it: the first, but not the one in edit while there is another. That may have got
+// the value of another group already, and goes there when it is posted.
+TqvRowInfo AsSeenByItsGroup(const TqvGridGroupRow& row) {
+    const TqvCustomDataController& data = row.DataController();
+    TqvRowInfo info = row.RowInfo();
+    if (!data.IsEditing() || info.RecordIndex != data.GetEditingRecordIndex() || row.Index() >= data.RowCount())
+        return info;
+    const TqvDataGroupInfo& group = data.Groups()[data.Groups().GroupOfRow(row.Index())];
+    const int next = info.ListIndex + 1;
+    if (next < group.End && data.FilteredRecords()[std::size_t(next)] >= 0)
+        info.RecordIndex = data.FilteredRecords()[std::size_t(next)];
+    return info;
+}
+
+}  // namespace
+
 TqvGridTableView& TqvCustomGridRow::GridView() const {
     return static_cast<TqvGridTableView&>(TqvCustomGridRecord::GridView());
 }
@@ -41,18 +59,21 @@ TqvGridColumn* TqvGridGroupRow::GroupedColumn() const {
 
 Variant TqvGridGroupRow::GetGroupedValue() const {
     const TqvGridColumn* const column = GroupedColumn();
-    if (!column)
+    if (!column || !HasRecordInStorage())
         return Variant::Null();
-    const Variant value = Value(column->Index());
+    const Variant value = DataController().GetRowValue(AsSeenByItsGroup(*this), column->Index());
     const bool is_range = ViewData().HasCustomDataHandling(*column, TqvGridDataOperation::Grouping);
     return is_range ? ViewData().PrepareValue(*column, value, TqvGridDataOperation::Grouping) : value;
 }
 
 QString TqvGridGroupRow::DisplayText(int item) const {
     TqvGridColumn* const column = HasRecordInStorage() ? GroupedColumn() : nullptr;
-    if (!column || !ViewData().HasCustomDataHandling(*column, TqvGridDataOperation::Grouping))
+    if (!column)
         return TqvCustomGridRow::DisplayText(item);
-    return ViewData().GetGroupOrFilterDisplayText(RecordIndex(), *column, TqvGridDataOperation::Grouping);
+    const TqvRowInfo row = AsSeenByItsGroup(*this);
+    if (!ViewData().HasCustomDataHandling(*column, TqvGridDataOperation::Grouping))
+        return DataController().GetRowDisplayText(row, item);
+    return ViewData().GetGroupOrFilterDisplayText(row.RecordIndex, *column, TqvGridDataOperation::Grouping);
 }
 
 QString TqvGridGroupRow::BuildGroupCaption() const {

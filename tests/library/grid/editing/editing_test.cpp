@@ -383,6 +383,16 @@ TEST_F(GridEditing, AListCanBeTickedOffWhileItsFilterHidesWhatIsDone) {
     EXPECT_EQ(Rows(), "Li Di");
 }
 
+TEST_F(GridEditing, AGroupKeepsItsNameWhileItsFirstRecordIsAboutToLeave) {
+    city->SetGroupIndex(0);
+    view->ViewData().ExpandAll(Recurse::Yes);
+    FocusCell(1, *name);
+    city->SetEditValue(u"Xian"_s);
+    EXPECT_EQ(Rows(), "[Wuhan] Li Bo [Xian] An Cy [Yulin] Di");
+    Data().Post();
+    EXPECT_EQ(Rows(), "[Wuhan] Bo [Xian] Li An Cy [Yulin] Di");
+}
+
 TEST_F(GridEditing, CollapsingItsGroupPostsTheRecord) {
     city->SetGroupIndex(0);
     view->ViewData().ExpandAll(Recurse::Yes);
