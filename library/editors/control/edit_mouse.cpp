@@ -1,6 +1,7 @@
 // The mouse on an editor, its buttons, and their hints. The layout finds which button is pressed and which is hot; from
 // the changes of these two come DoButtonDown, DoButtonUp and DoButtonClick.
 #include "library/editors/control/custom_edit.h"
+#include "library/editors/view/edit_utilities.h"
 #include "library/editors/view/edit_view_info.h"
 #include "platform/drawing/text.h"
 #include "platform/windows/desk.h"
@@ -109,9 +110,26 @@ void TqvCustomEdit::HandleMouseStateUpdate() {
         DoButtonClick(before);
 }
 
+// What the handler sets in a cell's editor has been chosen by the person, and is stored like a typed value.
 void TqvCustomEdit::DoButtonClick(int visible_index) {
-    if (visible_index >= 0 && visible_index < ViewInfo().ButtonCount())
-        Fire(&TqvCustomEditProperties::OnButtonClick, int(ViewInfo().Button(visible_index).ButtonIndex));
+    if (visible_index < 0 || visible_index >= ViewInfo().ButtonCount())
+        return;
+    const WeakLink<TqvCustomEdit> self(this);
+    const Variant before = EditValue();
+    if (IsInplace())
+        has_posted_ = false;
+    Fire(&TqvCustomEditProperties::OnButtonClick, int(ViewInfo().Button(visible_index).ButtonIndex));
+    const bool needs_storing = self && IsInplace() && !has_posted_ && !ModifiedAfterEnter();
+    if (!needs_storing || IsVariantEqualExact(EditValue(), before))
+        return;
+    const bool is_allowed = DoEditing();
+    if (!self)
+        return;
+    value_on_entry_ = before;  // which Escape brings back
+    if (is_allowed)
+        SetModified(true);
+    else
+        SetEditValue(before);
 }
 
 void TqvCustomEdit::ClickDefaultButton() {

@@ -65,7 +65,7 @@ void TqvCustomEdit::RestoreEditValue() {
     SetEditModifiedFlag(false);
     ChangeEditValue(IsDataBound() ? binding_->GetStoredValue() : value_on_entry_);
     // What has been posted since the entry is to be taken back there, too.
-    modified_ = {.ModifiedAfterEnter = true, .IsPostDue = has_posted_ && !IsDataBound()};
+    modified_ = {.ModifiedAfterEnter = true, .IsPostDue = has_posted_ && !IsInplace() && !IsDataBound()};
     SelectAll();
     PostIfImmediate(Validate::No);
 }

@@ -244,6 +244,40 @@ TEST_F(EditorColumns, Memo) {
     EXPECT_EQ(EditorText(), "threeone\r\ntwo") << "the key that closes it isn't typed into the next one";
 }
 
+TEST_F(EditorColumns, Button) {
+    auto& properties = Use<TqvButtonEditProperties>(TqvIntegerValueType, 1);
+    properties.OnButtonClick = [](TPersistent& edit, int) { static_cast<TqvCustomEdit&>(edit).SetEditValue(24); };
+    ClickButton();
+    EXPECT_EQ(Posted().ToInt(), 24) << "what its handler has chosen";
+    Type("3");
+    Keys({"Ctrl+Return", "Tab"});
+    EXPECT_EQ(Posted().ToInt(), 24) << "in place of what was typed";
+
+    Data().SetValue(1, column->Index(), 1);
+    ClickButton();
+    Keys({"Esc"});
+    EXPECT_EQ(Posted().ToInt(), 1);
+
+    int writings = 0;
+    Data().OnRecordChanged = [&](auto&&...) { ++writings; };
+    properties.OnButtonClick = [](TPersistent& sender, int) {
+        auto& edit = static_cast<TqvCustomEdit&>(sender);
+        edit.SetEditValue(7);
+        edit.SetModified(true);
+        edit.PostEditValue();
+    };
+    ClickButton();
+    EXPECT_EQ(writings, 1);
+    EXPECT_FALSE(Editor()->ModifiedAfterEnter()) << "the handler has stored it";
+    EXPECT_EQ(Posted().ToInt(), 7);
+
+    view->OnEditing = [](auto&, auto&, bool& allow) { allow = false; };
+    properties.OnButtonClick = [](TPersistent& edit, int) { static_cast<TqvCustomEdit&>(edit).SetEditValue(8); };
+    ClickButton();
+    EXPECT_THAT(EditorText(), testing::AnyOf("7", "closed")) << "what the cell doesn't take isn't shown either";
+    EXPECT_EQ(Posted().ToInt(), 7);
+}
+
 TEST_F(EditorColumns, Picture) {
     TPicture picture;
     TBitmap red(8, 8);
