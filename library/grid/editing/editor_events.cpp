@@ -1,5 +1,6 @@
 // What the open editor asks and tells its editing controller.
 #include "library/editors/control/custom_edit.h"
+#include "library/editors/text/text_edit_properties.h"
 #include "library/editors/view/edit_utilities.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/editing/editing_controller.h"
@@ -123,6 +124,9 @@ void TqvGridEditingController::HandleEditorKeyDown(int& key, ShiftState shift) {
 void TqvGridEditingController::CloseByEnter(int& key, ShiftState shift) {
     int enter = std::exchange(key, 0);
     DropCharacterOfKey();
+    // There Enter begins a line, and Ctrl+Enter goes on.
+    const auto* const text = dynamic_cast<const TqvCustomTextEditProperties*>(&editor_->ActiveProperties());
+    const bool begins_lines = text && text->IsMultiLine();
     const KeysWait wait;
     const int left = DataController().GetFocusedRecordIndex();
     HideEditor(TypedValue::Accept);
@@ -133,7 +137,7 @@ void TqvGridEditingController::CloseByEnter(int& key, ShiftState shift) {
         return Controller().CheckEditing();
     {
         const InScope not_for_record(Controller().RecordKeysSuppressed, true);
-        Controller().KeyDown(enter, shift);
+        Controller().KeyDown(enter, begins_lines ? shift & ~ShiftState(Shift::Ctrl) : shift);
     }
     ShowEditor();
 }

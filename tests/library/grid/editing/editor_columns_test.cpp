@@ -242,6 +242,10 @@ TEST_F(EditorColumns, Memo) {
     Type("three");
     Keys({"Ctrl+Return", "Ctrl+Return"});
     EXPECT_EQ(EditorText(), "threeone\r\ntwo") << "the key that closes it isn't typed into the next one";
+    column->SetIndex(0);
+    FocusCell(1, *column);
+    Keys({"F2", "Ctrl+Return"});
+    EXPECT_FALSE(column->Focused()) << "it goes on, as Enter does elsewhere";
 }
 
 TEST_F(EditorColumns, Button) {
