@@ -154,6 +154,10 @@ bool TqvCustomTextEditLookupData::Locate(QString& text, QString& tail, LookupSta
     int found = is_whole ? FindItemByText(text) : -1;
     if (found < 0 && !(is_whole && (is_cut || properties.LookupWholeItems())))
         found = FindItemByBeginning(text, start == LookupStart::BehindCurrentItem ? current_index_ + 1 : 0);
+    // Who has typed a whole item means that one, and not a longer one that stands before it.
+    if (found >= 0 && start == LookupStart::FirstItem && GetItem(found).size() > text.size())
+        if (const int whole = FindItemByText(text); whole >= 0)
+            found = whole;
 
     if (found < 0) {
         // Where only items are allowed, a character that fits none is refused, and the item from before stays.

@@ -112,6 +112,18 @@ TEST_F(Lookup, WhereOnlyItemsAreAllowedOtherTextsAreRefused) {
     EXPECT_EQ(edit.ItemIndex(), -1);
 }
 
+TEST_F(Lookup, AWholeItemIsFoundBehindALongerOne) {
+    for (const TqvEditEditingStyle style : {Edit, EditList, FixedList}) {
+        auto& edit = AddChoice(style);
+        edit.Properties().LookupItems().SetLines({u"Pear tree"_s, u"Pear"_s, u"Pea"_s});
+        Enter(edit);
+        hand.Type(u"pear"_s);
+        EXPECT_EQ(edit.ItemIndex(), 1);
+        hand.Key(u"Tab"_s);
+        EXPECT_EQ(edit.EditValue(), u"Pear");
+    }
+}
+
 TEST_F(Lookup, WhereOnlyItemsAreAllowedAPastedOneIsChosen) {
     for (const TqvEditEditingStyle style : {EditList, FixedList}) {
         auto& edit = AddChoice(style);
