@@ -1,15 +1,13 @@
 #include "app/warning_box.h"
 
-#include <QMessageBox>
+#include "platform/windows/dialogs.h"
 
 namespace kwv {
 
 namespace {
 
 void ShowMessageBox(const QString& text, const QString& caption) {
-    QMessageBox box(QMessageBox::Warning, caption, text, QMessageBox::Ok, QApplication::activeWindow());
-    box.setTextFormat(Qt::PlainText);
-    box.exec();
+    SystemDialogs().ShowMessage({.Text = text, .Caption = caption, .Kind = DialogKind::Warning});
 }
 
 WarningBox& Box() {

@@ -1,24 +1,14 @@
 #include "platform/base/guard.h"
 
+#include "platform/base/error_box.h"
 #include "platform/base/library_texts.h"
 
-#include <QAbstractButton>
-#include <QApplication>
-#include <QMessageBox>
+#include <QCoreApplication>
 #include <QThread>
 
 namespace kwv {
 
 namespace {
-
-void ShowErrorBox(const QString& message) {
-    QMessageBox box(QMessageBox::Critical, QApplication::applicationDisplayName(), message, QMessageBox::Ok,
-                    QApplication::activeWindow());
-    box.setTextFormat(Qt::PlainText);                              // it may quote what came from outside
-    if (const QString translated = u"OK"_tr; translated != u"OK")  // otherwise Qt's own stays
-        box.button(QMessageBox::Ok)->setText(translated);
-    box.exec();
-}
 
 ExceptionHandler& Handler() {
     static ExceptionHandler handler = ShowErrorBox;

@@ -1,5 +1,6 @@
 #include "platform/windows/dialogs.h"
 
+#include "platform/base/error_box.h"
 #include "platform/base/library_texts.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
@@ -175,6 +176,10 @@ Dialogs& SystemDialogs() {
                            [](const QString& address) { QDesktopServices::openUrl(QUrl::fromUserInput(address)); },
                            [] { QApplication::beep(); }};
     return dialogs;
+}
+
+void ShowErrorBox(const QString& message) {
+    SystemDialogs().ShowMessage({.Text = message, .Caption = {}, .Kind = DialogKind::Error});
 }
 
 }  // namespace kwv

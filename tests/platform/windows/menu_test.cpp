@@ -1,8 +1,10 @@
+#include "platform/base/error_box.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/menu.h"
 #include "tests/platform/windows/witness.h"
+#include "tests/support/outside.h"
 
 #include <QApplication>
 #include <QFileDialog>
@@ -213,6 +215,23 @@ TEST_F(Menu, DialogsTakeTextsAndPatternsAsTheyAreMeant) {
     MessageDialog message;
     message.Text = u"<i>.txt</i> is gone"_s;
     SystemDialogs().ShowMessage(message);
+
+    // So is an error, and the form goes on behind it.
+    const ExceptionHandler handler = SetExceptionHandler(ShowErrorBox);
+    bool goes_on = false;
+    InNextLoop([&] {
+        auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(box);
+        EXPECT_TRUE(lies_above_form(*box));
+        EXPECT_EQ(box->textFormat(), Qt::PlainText);
+        EXPECT_TRUE(Await([&] { return goes_on; }));
+        box->close();
+    });
+    Desk::Get().Enter([&] {
+        Desk::Get().PostWork([&] { goes_on = true; });
+        throw Exception(u"<i>.txt</i> is gone"_s);
+    });
+    SetExceptionHandler(handler);
 
     InNextLoop([&] {
         auto* const dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
