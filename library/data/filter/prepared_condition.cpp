@@ -16,7 +16,7 @@ bool IsBetween(const Variant& value, const Variant::Array& limits) {
 }
 
 bool IsOneOf(const Variant& value, const Variant::Array& values) {
-    return std::find(values.begin(), values.end(), value) != values.end();
+    return std::ranges::any_of(values, [&](const Variant& one) { return VariantsEqual(value, one); });
 }
 
 }  // namespace
@@ -42,6 +42,10 @@ bool PreparedCondition::Matches(const Variant& record_value) const {
     const Variant value = Rules.Prepared(record_value);
     const bool asks_for_blanks = Operator->Comparison == FilterComparison::Blank;
     if (Rules.Has(Option::IgnoreNull) && !asks_for_blanks && Rules.IsNullValue(value))
+        return false;
+    // What is not a number lies neither above a limit nor below it.
+    const FilterComparison comparison = Operator->Comparison;
+    if ((comparison == FilterComparison::Less || comparison == FilterComparison::Greater) && IsNotANumber(value))
         return false;
     try {
         return Compare(value) == Operator->Expected;

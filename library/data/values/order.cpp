@@ -79,6 +79,8 @@ int CompareVariants(const Variant& a, const Variant& b) {
         if (const auto left = a.TryToDate(), right = b.TryToDate(); left && right && *left < 0 && *right < 0)
             return Sign(TimeLine(*left) <=> TimeLine(*right));
     const auto order = CompareValues(a, b);
+    if (order == std::partial_ordering::unordered)
+        return Sign(SortOrder(a, b));
     return order ? Sign(*order) : -1;
 }
 

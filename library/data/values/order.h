@@ -19,6 +19,12 @@ bool VariantsEquivalent(const Variant& a, const Variant& b);
 // No value or an empty text.
 bool IsSoftNullVariant(const Variant& value);
 
+// The floating value NaN. It equals itself here, and comes before all numbers.
+inline bool IsNotANumber(const Variant& value) {
+    return (value.Type() == Variant::Kind::Double || value.Type() == Variant::Kind::Single) &&
+           std::isnan(value.ToDouble());
+}
+
 // The order in which lists are sorted. It places any two values: Empty, Null, not a number, numbers and dates, texts,
 // and then what has no order of its own.
 std::weak_ordering SortOrder(const Variant& a, const Variant& b);

@@ -154,9 +154,12 @@ void SummaryValue::Add(Variant value) {
         else if (value.HasValue())
             Running = Running + value;
     } else if (rule_.Kind != Kind::Count && value.HasValue()) {
-        const bool is_beyond = !Running.HasValue() || (rule_.Kind == Kind::Min ? CompareVariants(value, Running) < 0
-                                                                               : CompareVariants(value, Running) > 0);
-        if (is_beyond)
+        const bool is_first = !Running.HasValue() || IsNotANumber(Running);  // which gives way to any number
+        const auto is_beyond = [&] {
+            const int order = CompareVariants(value, Running);
+            return rule_.Kind == Kind::Min ? order < 0 && !IsNotANumber(value) : order > 0;
+        };
+        if (is_first || is_beyond())
             Running = value;
     }
 }

@@ -129,6 +129,33 @@ TEST(DataFilter, AnswersSoForValuesOfOtherKindsToo) {
     }
 }
 
+// A reading that failed is neither above a limit nor below it.
+TEST(DataFilter, FindsWhatIsNotANumberByItselfAlone) {
+    SampleController table({&TqvFloatValueType, &TqvVariantValueType});
+    table.Fill({{1.0, 1.0}, {NAN, NAN}, {5.0, 5.0}, {INFINITY, INFINITY}});
+    const struct {
+        Operator Kind;
+        Variant Value;
+        std::vector<int> Records;
+    } cases[] = {
+        {Operator::Greater, 1, {2, 3}},
+        {Operator::GreaterEqual, 1, {0, 2, 3}},
+        {Operator::Less, 5, {0}},
+        {Operator::LessEqual, 5.0, {0, 2}},
+        {Operator::Between, Variant::Array{0, 9}, {0, 2}},
+        {Operator::Equal, NAN, {1}},
+        {Operator::NotEqual, NAN, {0, 2, 3}},
+        {Operator::InList, Variant::Array{5, NAN}, {1, 2}},
+    };
+    table.Filter().SetActive(true);
+    for (const auto& [kind, value, records] : cases)
+        for (int item = 0; item < table.ItemCount(); ++item) {
+            table.Filter().ClearConditions();
+            table.Filter().AddCondition(nullptr, table.GetItem(item), kind, value, {});
+            EXPECT_EQ(table.FilteredRecords(), records) << "operator " << int(kind) << ", item " << item;
+        }
+}
+
 TEST(DataFilter, ListsNumbersBySizeUnlessTheyAreSortedByText) {
     SampleController table({&TqvIntegerValueType});
     table.Fill({{10}, {2}, {1}, {2}});
@@ -252,7 +279,7 @@ TEST(DataSummary, CountsNullUnlessToldNotTo) {
 
 // A handler takes each value by itself; without one the columns are summed up at once.
 TEST(DataSummary, IsTheSameWithAndWithoutAHandler) {
-    SampleController table({Types[0], Types[1], Types[2], Types[4], Types[5], Types[6], Types[7]});
+    SampleController table({Types[0], Types[1], Types[2], Types[4], Types[5], Types[6], Types[7], Types[3]});
     FillAtRandom(table, 100);
     for (const double time : {-1.75, -1.25})  // 29 December 1899, 18:00 and 6:00
         table.SetValue(table.AppendNewRecord(), 3, DateValue{time});
