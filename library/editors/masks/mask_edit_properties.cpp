@@ -6,8 +6,28 @@
 #include "library/editors/masks/mask_edit.h"
 #include "library/editors/masks/reg_expr_ex_mode.h"
 #include "library/editors/masks/standard_mode.h"
+#include "platform/values/formats.h"
+
+#include <QLocale>
 
 namespace kwv {
+
+namespace {
+
+// Few masks take an exponent. Without its letter, 2.5E-5 would read 2.55. A cell gives its editor the text of the
+// number.
+QString TextForMask(TqvMaskEditCustomMode& mode, const Variant& value) {
+    const QString text = PlainText(value);
+    if (!text.contains(u'E') || mode.IsFullValidText(text))
+        return text;
+    const NumberSigns signs = FormatSettings().Signs();
+    const std::optional<double> number = TryStrToFloat(text, signs);
+    if (!number || FloatToStr(*number, signs) != text)
+        return text;
+    return QString::number(*number, 'f', QLocale::FloatingPointShortest).replace(u'.', signs.decimal);
+}
+
+}  // namespace
 
 const ClassInfo& TqvCustomMaskEditProperties::Info() {
     using Own = TqvCustomMaskEditProperties;
@@ -165,7 +185,7 @@ Variant TqvCustomMaskEditProperties::ConvertEditValueToDisplayValue(const Varian
     const auto mode = data_formats_it ? nullptr : Mode();
     if (!mode)
         return TqvCustomTextEditProperties::ConvertEditValueToDisplayValue(edit_value, focus);
-    return ShowThroughMask(*mode, PlainText(edit_value), MaskedTextKind::Value, focus);
+    return ShowThroughMask(*mode, TextForMask(*mode, edit_value), MaskedTextKind::Value, focus);
 }
 
 void TqvCustomMaskEditProperties::ValidateDisplayValue(TqvEditValidation& validation, TqvCustomEdit& edit) const {

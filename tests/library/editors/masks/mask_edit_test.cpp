@@ -352,6 +352,31 @@ TEST_F(MaskedEditor, ShowsBlanksAndLiteralsOnlyWithTheFocus) {
     EXPECT_EQ(ValueOf(edit), "9876");
 }
 
+TEST_F(MaskedEditor, ShowsTheWholeNumberAlsoWhereItTakesNoExponent) {
+    constexpr const char* Decimals = R"(-?\d+(\.\d+)?)";
+    constexpr struct {
+        const char* Mask;
+        double Value;
+        const char* Shown;
+    } cases[] = {
+        {Decimals, 2.5E-5, "0.000025"},
+        {Decimals, -1E-7, "-0.0000001"},
+        {Decimals, 1.5E16, "15000000000000000"},
+        {R"(\d(\.\d+)?E-\d+)", 2.5E-5, "2.5E-5"},
+    };
+    for (const auto& [mask, value, shown] : cases) {
+        TqvMaskEdit& edit = Enter(RegExprEx, mask);
+        edit.SetEditValue(value);
+        EXPECT_EQ(edit.ComposeDisplayText().toStdString(), shown);
+        EXPECT_EQ(edit.Properties().ComposeDisplayText(value).toStdString(), shown);
+        other.SetFocus();
+        EXPECT_TRUE(edit.EditValue().IsSameAs(value));
+        edit.SetEditValue(Variant(value).ToString());  // as in a cell
+        EXPECT_EQ(edit.ComposeDisplayText().toStdString(), shown);
+        Release(&edit);
+    }
+}
+
 TEST_F(MaskedEditor, AValueThatCameWhileAnotherWindowWasActiveCanBeTypedOver) {
     TqvMaskEdit& edit = Enter(Standard, "(000)00;0");
     auto dialog = MakeOwned<TForm>();
