@@ -4,7 +4,6 @@
 #include "platform/windows/dialogs.h"
 #include "platform/windows/menu.h"
 #include "tests/platform/windows/witness.h"
-#include "tests/support/outside.h"
 
 #include <QApplication>
 #include <QFileDialog>
@@ -216,22 +215,19 @@ TEST_F(Menu, DialogsTakeTextsAndPatternsAsTheyAreMeant) {
     message.Text = u"<i>.txt</i> is gone"_s;
     SystemDialogs().ShowMessage(message);
 
-    // So is an error, and the form goes on behind it.
+    // So is what a handler throws, and whoever has read it types on.
     const ExceptionHandler handler = SetExceptionHandler(ShowErrorBox);
-    bool goes_on = false;
+    a->SetFocus();
     InNextLoop([&] {
         auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
         ASSERT_TRUE(box);
         EXPECT_TRUE(lies_above_form(*box));
         EXPECT_EQ(box->textFormat(), Qt::PlainText);
-        EXPECT_TRUE(Await([&] { return goes_on; }));
         box->close();
     });
-    Desk::Get().Enter([&] {
-        Desk::Get().PostWork([&] { goes_on = true; });
-        throw Exception(u"<i>.txt</i> is gone"_s);
-    });
+    Desk::Get().Enter([] { throw Exception(u"<i>.txt</i> is gone"_s); });
     SetExceptionHandler(handler);
+    EXPECT_TRUE(a->Focused());
 
     InNextLoop([&] {
         auto* const dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
