@@ -204,13 +204,14 @@ TEST_F(Menu, DialogsTakeTextsAndPatternsAsTheyAreMeant) {
     const auto lies_above_form = [&](const QWidget& dialog) {
         return dialog.windowHandle()->transientParent() == form->Widget()->windowHandle();
     };
-    InNextLoop([&] {
+    const auto look_and_close = [&] {
         auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
         ASSERT_TRUE(box);
         EXPECT_TRUE(lies_above_form(*box));
         EXPECT_EQ(box->textFormat(), Qt::PlainText);
         box->close();
-    });
+    };
+    InNextLoop(look_and_close);
     MessageDialog message;
     message.Text = u"<i>.txt</i> is gone"_s;
     SystemDialogs().ShowMessage(message);
@@ -218,14 +219,8 @@ TEST_F(Menu, DialogsTakeTextsAndPatternsAsTheyAreMeant) {
     // So is what a handler throws, and whoever has read it types on.
     const ExceptionHandler handler = SetExceptionHandler(ShowErrorBox);
     a->SetFocus();
-    InNextLoop([&] {
-        auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
-        ASSERT_TRUE(box);
-        EXPECT_TRUE(lies_above_form(*box));
-        EXPECT_EQ(box->textFormat(), Qt::PlainText);
-        box->close();
-    });
-    Desk::Get().Enter([] { throw Exception(u"<i>.txt</i> is gone"_s); });
+    InNextLoop(look_and_close);
+    Desk::Get().Enter([&] { throw Exception(message.Text); });
     SetExceptionHandler(handler);
     EXPECT_TRUE(a->Focused());
 
