@@ -139,9 +139,9 @@ bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseBut
             ReleaseMouseIn(editing.Editor(), view.Site().ClientToScreen(at));
     }
     if (pressed.Item && !pressed.Item->Editing()) {
-        view.Controller().MouseDownCell = pressed;
         if (const auto* const cell = has_focus ? pressed.Item->GetFocusedCellViewInfo() : nullptr)
-            view.Controller().Selection().PressedCellShift = cell->Bounds().TopLeft() - corner;
+            pressed.Shift = cell->Bounds().TopLeft() - corner;
+        view.Controller().MouseDownCell = pressed;
     }
     return !view.IsDestroying();
 }
@@ -151,9 +151,9 @@ bool TqvGridTableDataCellViewInfo::MouseUp(const TqvGridHitTest& hit, MouseButto
     if (IsDestroying())
         return false;
     TqvCustomGridTableController& controller = Controller();
-    const auto [kind, row, item, was_focused] = std::exchange(controller.MouseDownCell, {});
-    const bool is_click = item == &item_ && row == GridRecord().Index() &&
-                          kind == GridView().ViewData().GetRecordKind(GridRecord()) &&
+    const TqvCustomGridTableController::PressedCell pressed = std::exchange(controller.MouseDownCell, {});
+    const bool is_click = pressed.Item == &item_ && pressed.Row == GridRecord().Index() &&
+                          pressed.Kind == GridView().ViewData().GetRecordKind(GridRecord()) &&
                           controller.Selection().PressedRecord == GridRecord().RecordIndex();
     if (is_click && GridView().FireCellClick(*this, button, shift))
         return true;
@@ -164,7 +164,7 @@ bool TqvGridTableDataCellViewInfo::MouseUp(const TqvGridHitTest& hit, MouseButto
     const InScope in_place(GridView().KeepsMasterInPlace, true);
     if (GridView().OptionsBehavior().ImmediateEditor())
         controller.EditingController().ShowEditorByMouse(&item_, shift, hit.Pos);
-    else if (was_focused && !controller.IsDblClick())
+    else if (pressed.WasFocused && !controller.IsDblClick())
         controller.EditingController().ShowEditorDelayed(item_);
     return true;
 }

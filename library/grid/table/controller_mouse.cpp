@@ -64,7 +64,7 @@ void TqvCustomGridTableController::MouseMove(ShiftState shift, TPoint at) {
 
 void TqvCustomGridTableController::MouseUp(MouseButton button, ShiftState shift, TPoint at) {
     const AtScopeEnd forget([this] { ForgetPress(); });
-    at = at + Selection().PressedCellShift;
+    at = at + MouseDownCell.Shift;
     PullFocusing().End();
     TqvCustomGridController::MouseUp(button, shift, at);
     if (button == MouseButton::Left && !GridView().IsReleased())
@@ -78,7 +78,6 @@ void TqvCustomGridTableController::CancelMouseOperations() {
 
 void TqvCustomGridTableController::ForgetPress() {
     MouseDownCell = {};
-    Selection().PressedCellShift = {};
     PullFocusing().End();
     Selection().ClearPostponedUnselect();
 }

@@ -215,6 +215,9 @@ public:
         int Row = -1;
         WeakLink<TqvCustomGridTableItem> Item = {};
         bool WasFocused = false;
+        // How far the press has moved its own cell, by posting the record before or by scrolling. The release, which
+        // comes where that cell has been, is meant for it.
+        TPoint Shift = {};
     } MouseDownCell;
 
     // Called when the data controller reports that the focus has moved.

@@ -57,9 +57,6 @@ public:
     // The number of the record that was pressed last. Only a release on the same one is a click, and only a second
     // click there a double click, though others may have come to its row meanwhile.
     int PressedRecord = -1;
-    // How far the press has moved its own cell, by posting the record before or by scrolling. The release, which comes
-    // where that cell has been, is meant for it.
-    TPoint PressedCellShift;
     virtual void FocusedItemChanged() {}
     // Called when an item has been hidden or has left the view, before the focus passes on.
     virtual void ItemHidden(TqvCustomGridTableItem&) {}
