@@ -631,6 +631,7 @@ TEST(Scenes, OfPages) {
              QDockWidget& dock = OpenDock(s);
              s.Do("12");
              dock.setFloating(true);
+             dock.move(200, 150);  // on a busy display Qt may else map its points as if the window stood at 0, 0
              Activate(dock);
              s.Do("@field End 3");
              dock.setFloating(false);
