@@ -63,26 +63,6 @@ int PlacesLeftBy(const TqvStandardMask& mask, int position, char32_t separator) 
     return is_inside && ends_group && !items[position].Accepts(taken) ? end - position : 0;
 }
 
-// A text from elsewhere, without what the mask has no place for. The spaces in "123 456 7890" go too: they would take
-// the places of digits.
-QString ReadPasted(const TqvStandardMask& mask, int position, const QString& pasted) {
-    std::u32string read;
-    for (char32_t character : CharactersOf(pasted)) {
-        const bool is_space = QChar::isSpace(character);
-        if (is_space)
-            character = ' ';
-        else if (!HasPlaceFor(mask, character))
-            character = PlainCharacter(character);
-        if (is_space ? !TakesSpace(mask, position) : !HasPlaceFor(mask, character))
-            continue;
-        const int left = PlacesLeftBy(mask, position, character);
-        read.append(std::size_t(left), mask.Blank());
-        read += character;
-        position = BehindPasted(mask, position + left, character);
-    }
-    return TextOf(read);
-}
-
 }  // namespace
 
 // A field as it is at one moment, counted in positions of the picture.
@@ -187,9 +167,7 @@ bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& characte
 
 void TqvMaskEditStandardMode::EndGroup(MaskedField& field, char32_t separator) const {
     Line line(field);
-    int begin = line.Start;
-    while (begin > 0 && !IsLiteral(begin - 1))
-        --begin;
+    const int begin = BeginOfGroup(line.Start);
     if (EndOfGroup(begin) == mask_.Count() || line.HasLongSelection())
         return;
     if (begin == line.Start)
@@ -232,12 +210,8 @@ void TqvMaskEditStandardMode::CompleteGroup(MaskedField& field, Line& line, int 
         if (end == mask_.Count() || mask_.Items()[end].Literal != separator)
             return;
     }
-    const int width = end - begin, typed = int(digits.size());
-    const bool is_number = std::ranges::all_of(
-        std::views::iota(begin, end), [&](int place) { return mask_.Items()[place].Kind == MaskPositionKind::Digit; });
-    if (is_number && width >= typed && (width == 2 || mask_.IsRightAligned())) {
-        const std::u32string before_them(std::size_t(width - typed), width == 2 ? U'0' : GetBlank(begin + 1));
-        line.Characters.replace(std::size_t(begin), std::size_t(width), before_them + digits);
+    if (const std::optional<std::u32string> number = FilledFromRight(begin, end, digits)) {
+        line.Characters.replace(std::size_t(begin), std::size_t(end - begin), *number);
     } else if (!has_moved_on) {
         line.End = end;
         BlankSelection(line);
@@ -245,6 +219,16 @@ void TqvMaskEditStandardMode::CompleteGroup(MaskedField& field, Line& line, int 
         return;
     }
     line.Show(field, SkipLiterals(end, line.Length()));
+}
+
+std::optional<std::u32string> TqvMaskEditStandardMode::FilledFromRight(int begin, int end,
+                                                                       const std::u32string& digits) const {
+    const int width = end - begin, missing = width - int(digits.size());
+    const bool is_number = std::ranges::all_of(
+        std::views::iota(begin, end), [&](int place) { return mask_.Items()[place].Kind == MaskPositionKind::Digit; });
+    if (!is_number || missing < 0 || !(width == 2 || mask_.IsRightAligned()))
+        return std::nullopt;
+    return std::u32string(std::size_t(missing), width == 2 ? U'0' : GetBlank(begin + 1)) + digits;
 }
 
 bool TqvMaskEditStandardMode::PressBackspace(MaskedField& field) {
@@ -321,6 +305,12 @@ int TqvMaskEditStandardMode::SkipLiterals(int from, int end) const {
     return std::min(from, end);
 }
 
+int TqvMaskEditStandardMode::BeginOfGroup(int position) const {
+    while (position > 0 && !IsLiteral(position - 1))
+        --position;
+    return position;
+}
+
 int TqvMaskEditStandardMode::EndOfGroup(int position) const {
     while (position < mask_.Count() && !IsLiteral(position))
         ++position;
@@ -369,9 +359,37 @@ void TqvMaskEditStandardMode::ReformatEditText(MaskedField& field, const QString
 
 // --- pasting overwrites
 
+// A text from elsewhere, without what the mask has no place for. The spaces in "123 456 7890" go too: they would take
+// the places of digits. A separator ends its group as when it is typed.
+QString TqvMaskEditStandardMode::ReadPasted(int position, const QString& pasted) const {
+    std::u32string read;
+    for (char32_t character : CharactersOf(pasted)) {
+        const bool is_space = QChar::isSpace(character);
+        if (is_space)
+            character = ' ';
+        else if (!HasPlaceFor(mask_, character))
+            character = PlainCharacter(character);
+        if (is_space ? !TakesSpace(mask_, position) : !HasPlaceFor(mask_, character))
+            continue;
+        if (const int left = PlacesLeftBy(mask_, position, character)) {
+            const int begin = BeginOfGroup(position), end = position + left;
+            const std::size_t kept = read.size() - std::min(read.size(), std::size_t(position - begin));
+            const std::u32string digits = read.substr(kept);
+            const bool is_whole_group = int(digits.size()) == position - begin;
+            read.resize(kept);
+            read += (is_whole_group ? FilledFromRight(begin, end, digits) : std::nullopt)
+                        .value_or(digits + std::u32string(std::size_t(left), mask_.Blank()));
+            position = end;
+        }
+        read += character;
+        position = BehindPasted(mask_, position, character);
+    }
+    return TextOf(read);
+}
+
 QString TqvMaskEditStandardMode::BeforePasteFromClipboard(MaskedField& field, const QString& pasted) {
     Line line(field);
-    const QString read = FitsAsItStands(mask_, pasted) ? pasted : ReadPasted(mask_, line.Start, pasted);
+    const QString read = FitsAsItStands(mask_, pasted) ? pasted : ReadPasted(line.Start, pasted);
     if (read.isEmpty())
         return read;
     behind_pasted_ = EndOfPaste(mask_, line.Start, read);

@@ -47,12 +47,16 @@ private:
         return position < mask_.Count() && mask_.Items()[std::size_t(position)].IsLiteral();
     }
     int SkipLiterals(int from, int end) const;
+    int BeginOfGroup(int position) const;
     int EndOfGroup(int position) const;  // the next literal
     std::optional<int> InputBefore(int position) const;
     void BlankSelection(Line& line) const;
     void EndGroup(MaskedField& field, char32_t separator) const;
     void PassGroup(MaskedField& field, const Line& line, char32_t separator) const;
     void CompleteGroup(MaskedField& field, Line& line, int begin, char32_t separator) const;
+    // The group of a short number whose digits are its last ones, as the 09 of 9:30. None where they are the first.
+    std::optional<std::u32string> FilledFromRight(int begin, int end, const std::u32string& digits) const;
+    QString ReadPasted(int position, const QString& pasted) const;
 
     TqvStandardMask mask_;
     int behind_pasted_ = 0;  // from the beginning of a paste to its end

@@ -193,6 +193,8 @@ TEST_F(MaskedEditor, TakesAPastedTextAsPeopleWriteIt) {
         {Standard,  "!(999) 000-0000",      u"55 51 23 45 67",  "(555) 123-4567"},
         {Standard,  "99999;0",              u"\u00a012345",     "12345"},
         {Standard,  "+7 999 999",           u"12 345",          "+7 12_ 345"},
+        {Standard,  "00.0",                 u"9.5",             "09.5"},
+        {Standard,  "!99999.999",           u"12.5",            "___12.5__"},
         {Standard,  "CCCC",                 u"a bc",            "a bc"},
         {Standard,  "00000",                u"No. １2345",      "12345"},
         // copied from such an editor, or from its column
