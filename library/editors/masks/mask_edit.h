@@ -51,6 +51,7 @@ protected:
     // --- keys, mouse and selection (mask_edit_input.cpp)
     void DoEditKeyDown(int& key, ShiftState shift) override;
     void DoEditKeyPress(QChar& key) override;
+    bool DoInnerControlDefaultHandler(TMessage& message) override;
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void MouseMove(ShiftState shift, int x, int y) override;
     void InnerEditSelectionSet() override;

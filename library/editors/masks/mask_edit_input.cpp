@@ -15,6 +15,20 @@ constexpr char16_t Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Rubout = 127
 // Ctrl with a letter, such as Ctrl+A or Ctrl+Z. A mask that takes any character must not take these.
 bool IsCommand(QChar key) { return (key < u' ' && key != Backspace) || key == Rubout; }
 
+// DoEditing marks an editor before the mask is asked. When the mask refuses what is typed or pasted in this scope, or
+// there is nothing to delete, an untouched editor is untouched again, and can be left without a value.
+enum class KeyWork : std::uint8_t { Other, Types, Deletes };
+auto UntouchedByUnusedKey(TqvCustomMaskEdit& edit, KeyWork work) {
+    return AtScopeEnd(
+        [&edit, work, was_modified = edit.EditModified(), text = edit.ComposeDisplayText(), caret = edit.SelStart()] {
+            if (work == KeyWork::Other || was_modified || edit.IsReleased() || edit.ComposeDisplayText() != text)
+                return;
+            const bool has_typed_the_same = work == KeyWork::Types && edit.SelStart() != caret;
+            if (!has_typed_the_same)
+                edit.SetEditModifiedFlag(false);
+        });
+}
+
 }  // namespace
 
 // --- the inner edit, as the mode sees it
@@ -50,6 +64,7 @@ void TqvCustomMaskEdit::ReplaceSelection(const QString& text) {
 
 void TqvCustomMaskEdit::DoEditKeyDown(int& key, ShiftState shift) {
     if (const auto mode = Mode(); mode && !IsClearOrClickKey(key, shift)) {
+        const auto untouched = UntouchedByUnusedKey(*this, key == VK_DELETE ? KeyWork::Deletes : KeyWork::Other);
         const bool is_vertical = key == VK_UP || key == VK_DOWN;
         if (!CanKeyDownModifyEdit(key, shift) || (is_vertical && !HasShownPopupWindow())) {
             DoAfterKeyDown(key, shift);
@@ -104,6 +119,7 @@ bool TqvCustomMaskEdit::OfferArrow(TqvMaskEditCustomMode& mode, int key, ShiftSt
 void TqvCustomMaskEdit::DoEditKeyPress(QChar& key) {
     if (!Mode())
         return TqvCustomTextEdit::DoEditKeyPress(key);
+    const auto untouched = UntouchedByUnusedKey(*this, key == Backspace ? KeyWork::Deletes : KeyWork::Types);
     if (key == Tab || key == Escape || !CanKeyPressModifyEdit(key))
         key = {};
     else if (key == Enter)
@@ -135,6 +151,14 @@ bool TqvCustomMaskEdit::OfferCharacter(TqvMaskEditCustomMode& mode, QChar& key) 
 }
 
 // --- the clipboard
+
+bool TqvCustomMaskEdit::DoInnerControlDefaultHandler(TMessage& message) {
+    const bool cuts = message.Msg == WM_CUT;
+    if (!Mode() || (!cuts && message.Msg != WM_PASTE))
+        return TqvCustomTextEdit::DoInnerControlDefaultHandler(message);
+    const auto untouched = UntouchedByUnusedKey(*this, cuts ? KeyWork::Deletes : KeyWork::Types);
+    return TqvCustomTextEdit::DoInnerControlDefaultHandler(message);
+}
 
 void TqvCustomMaskEdit::CutToClipboard() {
     const auto mode = Mode();

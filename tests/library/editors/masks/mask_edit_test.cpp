@@ -315,10 +315,13 @@ TEST_F(MaskedEditor, LeavingTakesTheValueOrRefusesIt) {
         {Standard,  "00",                "'1 Backspace",          Refused},
         {Standard,  "00",                "'1 Backspace",          "  ", true},
         {Standard,  "00",                "'1",                    Refused, true},
+        {Standard,  "00",                "'x",                    ""},
+        {Standard,  "00",                "Del Backspace Ctrl+X ^x", ""},
         {RegExpr,   R"(\d\d-\d\d)",      "'12",                   Refused},
         {RegExpr,   R"(\d\d-\d\d)",      "'12",                   "12", true},
         {RegExpr,   R"(\d\d-\d\d)",      "'1 Backspace",          ""},
-        {RegExprEx, R"(\+7\d+)",         "End Backspace",         "+7"},
+        {RegExprEx, R"(\+7\d+)",         "End Backspace",         ""},
+        {RegExprEx, R"(\+7\d+)",         "'1 Backspace",          "+7"},
         {RegExprEx, R"(\d\d-\d\d)",      "'1234",                 "12-34"},
     };
     // clang-format on
