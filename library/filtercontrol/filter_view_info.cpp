@@ -7,6 +7,7 @@
 #include "library/filtercontrol/value_entry.h"
 #include "platform/drawing/text.h"
 #include "platform/values/rounding.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 
@@ -39,7 +40,7 @@ TqvFilterControlPainter& TqvFilterControlViewInfo::Painter() {
 // --- The layout
 
 void TqvFilterControlViewInfo::Calculate() {
-    const bool was_enabled = std::exchange(is_enabled_, control_.Enabled() && control_.HasItems());
+    const bool was_enabled = std::exchange(is_enabled_, IsEnabledInEffect(control_) && control_.HasItems());
     const bool measures_all = std::exchange(is_outdated_, false) || is_enabled_ != was_enabled;
     if (measures_all)
         CalculateMetrics();

@@ -9,6 +9,7 @@
 #include "platform/base/guard.h"
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 
@@ -97,7 +98,7 @@ void TqvTab::Leave() {
     CutLinks();
 }
 
-bool TqvTab::IsEnabledInEffect() const { return enabled_ && TabControl().Enabled(); }
+bool TqvTab::IsEnabledInEffect() const { return enabled_ && kwv::IsEnabledInEffect(TabControl()); }
 bool TqvTab::IsMain() const { return visible_index_ >= 0 && visible_index_ == TabControl().MainTab(); }
 bool TqvTab::IsHot() const { return visible_index_ >= 0 && visible_index_ == TabControl().HotTab(); }
 bool TqvTab::IsPressed() const { return visible_index_ >= 0 && visible_index_ == TabControl().PressedTab(); }

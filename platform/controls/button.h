@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/drawing/alignment.h"
+#include "platform/windows/enabled_in_effect.h"
 #include "platform/windows/form.h"
 
 namespace kwv {
@@ -26,7 +27,7 @@ protected:
     void Paint(TCanvas& canvas) override { DrawItem(canvas, State()); }
 
     virtual void DrawItem(TCanvas& canvas, ButtonState state) = 0;
-    virtual ButtonState State() const { return {looks_pressed_, Focused(), false, !Enabled()}; }
+    virtual ButtonState State() const { return {looks_pressed_, Focused(), false, !IsEnabledInEffect(*this)}; }
     bool NeedsKey(int key, ShiftState shift) override;
     void StoreTypingAround();
     // Whether a click gives up what was typed. A text that is refused doesn't keep it from being clicked then.

@@ -2,6 +2,7 @@
 
 #include "platform/controls/published.h"
 #include "platform/windows/alignment.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 
@@ -95,7 +96,7 @@ void TLabel::PaintIn(TCanvas& canvas) {
     const TRect area = ClientRect();
     if (!transparent_)
         canvas.FillRect(area, Color());
-    if (Enabled())
+    if (IsEnabledInEffect(*this))
         DrawText(canvas, Caption(), area, Format());
     else
         DrawDisabledText(canvas, Caption(), area, Format());

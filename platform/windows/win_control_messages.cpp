@@ -109,14 +109,19 @@ void TWinControl::Dispatch(TMessage& message) {
             Perform(WM_SHOWWINDOW, showing_);
             Perform(WM_WINDOWPOSCHANGED);
             return;
-        case CM_ENABLEDCHANGED:
-            if (!Enabled())
-                ReleaseInput(false);
-            Perform(WM_ENABLE, Enabled());
+        case CM_ENABLEDCHANGED: {
             Invalidate();
-            if (TCustomForm* const form = Enabled() ? GetParentForm(this) : nullptr)
+            if (!message.Control) {
+                if (!Enabled())
+                    ReleaseInput(false);
+                Perform(WM_ENABLE, Enabled());
+            }
+            TMessage to_children{.Msg = CM_ENABLEDCHANGED, .Control = this};
+            Broadcast(to_children);
+            if (TCustomForm* const form = Enabled() && !message.Control ? GetParentForm(this) : nullptr)
                 Surface::GiveFocusBack(*form);
             return;
+        }
         case CM_CONTROLCHANGE:
             if (message.Control)
                 ControlsChanged(*message.Control, message.WParam != 0);

@@ -5,6 +5,7 @@
 #include "platform/controls/edit.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/enabled_in_effect.h"
 #include "platform/windows/form.h"
 
 namespace kwv {
@@ -244,7 +245,7 @@ void TqvCustomEdit::Dispatch(TMessage& message) {
     }
     TqvCustomEditContainer::Dispatch(message);
     const bool shows_again = message.Msg == CM_SHOWINGCHANGED && IsWindowVisible();  // perhaps in another parent
-    const bool is_disabled = message.Msg == CM_ENABLEDCHANGED && !Enabled();
+    const bool is_disabled = message.Msg == CM_ENABLEDCHANGED && !IsEnabledInEffect(*this);
     if ((shows_again || is_disabled) && !IsFocusedOrActive())
         DropRefused();
     if (shows_again)

@@ -4,6 +4,7 @@
 #include "library/foundation/drawing/measuring_canvas.h"
 #include "platform/controls/edit.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/enabled_in_effect.h"
 #include "platform/windows/under_pointer.h"
 
 namespace kwv {
@@ -27,7 +28,7 @@ std::unique_ptr<TqvCustomEditViewData> TqvCustomEdit::CreateViewData() {
 
 void TqvCustomEdit::InitializeViewData(TqvCustomEditViewData& view_data) {
     const auto if_visible = [this](ScrollBarKind kind) { return IsScrollBarVisible(kind) ? ScrollBar(kind) : nullptr; };
-    view_data.Enabled = Enabled();
+    view_data.Enabled = IsEnabledInEffect(*this);
     view_data.Focused = Focused();
     view_data.ReadOnly = IsValueReadOnly();
     view_data.IsDesigning = Is(ComponentState::Designing);

@@ -7,6 +7,7 @@
 #include "library/editors/text/text_view.h"
 #include "library/foundation/controls/input.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 
@@ -177,7 +178,7 @@ void TqvCustomDropDownEdit::FocusChanged() {
 
 // A popup that stayed open would go on changing the value.
 void TqvCustomDropDownEdit::EnabledChanged() {
-    if (!Enabled())
+    if (!IsEnabledInEffect(*this))
         EndPopupCycle();
     TqvCustomMaskEdit::EnabledChanged();
 }

@@ -4,6 +4,7 @@
 #include "library/base/geometry.h"
 #include "library/foundation/drawing/color_mixing.h"
 #include "library/foundation/drawing/color_schemes.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 
@@ -94,7 +95,7 @@ TColor TqvContainer::GetBackgroundColor() const {
     if (const TColor color = GetSkinColors().Background; color != clDefault)
         return color;
     const std::optional<StylePart>& part = view_info_->NativePart;
-    if (part && !Enabled() && !GetActiveStyle().IsStyleValueAssigned(csvColor))
+    if (part && !IsEnabledInEffect(*this) && !GetActiveStyle().IsStyleValueAssigned(csvColor))
         if (VisualStyleEngine* const engine = VisualStyleFor(part->Class))
             if (const std::optional<TColor> fill = engine->Color(*part, StyleColor::Fill))
                 return *fill;

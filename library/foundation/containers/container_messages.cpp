@@ -1,6 +1,7 @@
 // What reaches the window of a container. Of the keys nothing stays here while there is an inner control.
 #include "library/foundation/containers/container.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 
@@ -64,11 +65,12 @@ void TqvContainer::DoContextPopup(TPoint at, bool& handled) {
 
 // The bars of an inner list stand on the container too.
 void TqvContainer::EnabledChanged() {
+    const bool is_enabled = IsEnabledInEffect(*this);
     const std::vector<WeakLink<TControl>> children(Controls().begin(), Controls().end());
     for (const auto& child : children)
         if (auto* const bar = dynamic_cast<TqvScrollBar*>(child.Get()))
-            bar->SetEnabled(Enabled());
-    if (Enabled())
+            bar->SetEnabled(is_enabled);
+    if (is_enabled)
         UpdateScrollBars();
     UpdateStateFromCursor();
 }

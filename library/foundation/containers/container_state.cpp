@@ -3,6 +3,7 @@
 #include "library/foundation/containers/container.h"
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/enabled_in_effect.h"
 #include "platform/windows/under_pointer.h"
 
 namespace kwv {
@@ -56,7 +57,7 @@ void TqvContainer::DoUpdateState(TPoint at, MouseButton, ShiftState shift, bool)
 void TqvContainer::CalculateViewInfo(TPoint at, bool can_be_hot) {
     TqvContainerViewInfo& info = *view_info_;
     const bool is_hot = can_be_hot && GetHotTrackBounds().Contains(at);
-    info.State = !Enabled() ? Disabled : Focused() ? Active : Normal;
+    info.State = !IsEnabledInEffect(*this) ? Disabled : Focused() ? Active : Normal;
     info.State.setFlag(Hot, is_hot);
 
     const bool is_native = IsNativeStyle();

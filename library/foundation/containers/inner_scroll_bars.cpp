@@ -1,5 +1,7 @@
 #include "library/foundation/containers/inner_scroll_bars.h"
 
+#include "platform/windows/enabled_in_effect.h"
+
 namespace kwv {
 
 void PlaceOverStrip(TqvScrollBar& bar, const ScrollStrip& strip) {
@@ -12,7 +14,7 @@ void PlaceOverStrip(TqvScrollBar& bar, const ScrollStrip& strip) {
         corner.X >= 0 && corner.Y >= 0 && place.Width() <= parent->Width() && place.Height() <= parent->Height();
     if (place.IsEmpty() || !fits)
         return bar.SetVisible(false);
-    bar.SetEnabled(strip.Enabled && parent->Enabled());
+    bar.SetEnabled(strip.Enabled && IsEnabledInEffect(*parent));
     bar.SetBounds(place);
     bar.SetVisible(true);
     bar.BringToFront();

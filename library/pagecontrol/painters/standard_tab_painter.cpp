@@ -3,6 +3,7 @@
 #include "library/foundation/look/edges.h"
 #include "library/pagecontrol/painters/tab_sides.h"
 #include "library/pagecontrol/tab_control.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 namespace {
@@ -206,7 +207,7 @@ TPoint TqvPCStandardPainter::GetNavigatorGlyphOffset(NavigatorGlyph glyph, Butto
 }
 
 bool TqvPCStandardPainter::LooksDisabled(ButtonState state) const {
-    return state == ButtonState::Disabled || !Control().Enabled();
+    return state == ButtonState::Disabled || !IsEnabledInEffect(Control());
 }
 
 // --- the page

@@ -9,6 +9,7 @@
 #include "platform/values/number_keys.h"
 #include "platform/values/rounding.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 
@@ -156,7 +157,7 @@ void TqvCustomCalculator::PaintFrame(TCanvas& canvas) {
 }
 
 TqvButtonState TqvCustomCalculator::StateOf(Button kind) const {
-    if (!Enabled() || IsGrayed(kind))
+    if (!IsEnabledInEffect(*this) || IsGrayed(kind))
         return TqvButtonState::Disabled;
     if (kind == key_pressed_ || (kind == mouse_pressed_ && kind == below_mouse_))
         return TqvButtonState::Pressed;

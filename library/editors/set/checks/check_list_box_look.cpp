@@ -1,6 +1,7 @@
 // What the rows of a check list box look like, and the sizes that follow from that.
 #include "library/editors/set/checks/check_list_box.h"
 #include "platform/drawing/text.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 
@@ -63,7 +64,7 @@ CheckListLayout TqvCustomCheckListBox::RowLayout() const {
 
 void TqvCustomCheckListBox::DrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state) {
     const TqvCheckListBoxItem& item = items_[index];
-    const bool is_enabled = Enabled() && item.Enabled();
+    const bool is_enabled = IsEnabledInEffect(*this) && item.Enabled();
     const CheckListRow row = RowLayout().PartsOf(rect);
     const TColor background = ViewInfo().BackgroundColor;
     canvas.FillRect(rect, background);

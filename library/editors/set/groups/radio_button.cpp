@@ -45,7 +45,7 @@ void TqvRadioButton::SetTransparent(bool value) {
 // --- Its state
 
 TqvButtonState TqvRadioButton::PainterState() const {
-    if (!Enabled())
+    if (!IsEnabledInEffect(*this))
         return TqvButtonState::Disabled;
     if (Is(ComponentState::Designing))
         return TqvButtonState::Normal;
@@ -124,7 +124,7 @@ void TqvRadioButton::DrawCaptionAndFocus(TCanvas& canvas) const {
     const CanvasTextFlags flags = ButtonCaptionFlags(WordWrap());
     canvas.Font = Font();
     canvas.Font.Color = GetCaptionColor();
-    DrawText(canvas, Caption(), room, flags, Enabled() || !EtchesDisabledCaption());
+    DrawText(canvas, Caption(), room, flags, IsEnabledInEffect(*this) || !EtchesDisabledCaption());
     if (!Focused())
         return;
     const TRect frame = InflateRectEdges(TextExtentInRect(canvas, Caption(), room, flags), 1, 1, 1, 2);

@@ -3,6 +3,7 @@
 
 #include "library/foundation/look/look_and_feel.h"
 #include "platform/controls/check_buttons.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 
@@ -31,7 +32,7 @@ protected:
     virtual TRect GetTextRect() const;
     // Whether the caption of a disabled button looks engraved, and not only grey.
     virtual bool EtchesDisabledCaption() const { return !IsNativeStyle(); }
-    virtual TColor GetCaptionColor() const { return Enabled() ? Font().Color : clBtnShadow; }
+    virtual TColor GetCaptionColor() const { return IsEnabledInEffect(*this) ? Font().Color : clBtnShadow; }
     virtual void DrawBackdrop(TCanvas& canvas);
 
     void Dispatch(TMessage& message) override;

@@ -95,7 +95,7 @@ bool TqvCustomRadioGroupButton::IsBackgroundTransparent() const {
 }
 
 TColor TqvCustomRadioGroupButton::GetCaptionColor() const {
-    return Enabled() ? Font().Color : group_.StyleDisabled().TextColor();
+    return IsEnabledInEffect(*this) ? Font().Color : group_.StyleDisabled().TextColor();
 }
 
 void TqvCustomRadioGroupButton::DrawBackdrop(TCanvas& canvas) {

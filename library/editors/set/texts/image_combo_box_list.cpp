@@ -4,6 +4,7 @@
 #include "library/foundation/drawing/measuring_canvas.h"
 #include "platform/drawing/text.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 
@@ -112,7 +113,7 @@ void TqvImageComboBoxListBox::DrawItem(TCanvas& canvas, int index, const TRect& 
             text.Right = cell_left;
         if (item.ImageIndex() >= 0 && item.ImageIndex() < images->Count())
             images->Draw(canvas, cell_left + 1, rect.Top + (rect.Height() - images->Height()) / 2, item.ImageIndex(),
-                         Enabled());
+                         IsEnabledInEffect(*this));
     }
     DrawText(canvas, item.Description(), text, format);
 }

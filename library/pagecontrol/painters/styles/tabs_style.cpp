@@ -4,6 +4,7 @@
 #include "library/pagecontrol/painters/figures.h"
 #include "library/pagecontrol/painters/tab_sides.h"
 #include "library/pagecontrol/tab_control.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 namespace {
@@ -210,7 +211,8 @@ TPoint TqvPCTabsPainter::GetNavigatorGlyphOffset(NavigatorGlyph glyph, ButtonSta
 }
 
 void TqvPCTabsPainter::DrawNavigatorButton(TCanvas& canvas, TqvPCNavigatorButton button, const TRect& rect) const {
-    const ButtonState state = Control().Enabled() ? Control().NavigatorButtonState(button) : ButtonState::Disabled;
+    const ButtonState state =
+        IsEnabledInEffect(Control()) ? Control().NavigatorButtonState(button) : ButtonState::Disabled;
     const StylePart part = NavigatorPart(GlyphOf(button, TabPosition()), state);
     if (!IsNativePainting() || !DrawPart(canvas, part, rect))
         TqvPCStandardPainter::DrawNavigatorButton(canvas, button, rect);

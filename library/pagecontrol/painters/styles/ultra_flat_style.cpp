@@ -5,6 +5,7 @@
 #include "library/pagecontrol/painters/tab_colors.h"
 #include "library/pagecontrol/painters/tab_sides.h"
 #include "library/pagecontrol/tab_control.h"
+#include "platform/windows/enabled_in_effect.h"
 
 namespace kwv {
 
@@ -44,7 +45,7 @@ TColor TqvPCUltraFlatPainter::GetNavigatorButtonColor(ButtonState state) const {
 
 TqvPCNavigatorGlyphInfo TqvPCUltraFlatPainter::GetNavigatorGlyphInfo(ButtonState state) const {
     const TColor color = GetNavigatorGlyphColor(state);
-    return {.BrushColor = color, .PenColor = color, .Enabled = Control().Enabled(), .ThinCloseGlyph = true};
+    return {.BrushColor = color, .PenColor = color, .Enabled = IsEnabledInEffect(Control()), .ThinCloseGlyph = true};
 }
 
 TPoint TqvPCUltraFlatPainter::GetNavigatorGlyphOffset(NavigatorGlyph glyph, ButtonState state, TSize button) const {

@@ -1,4 +1,6 @@
 #include "library/editors/dropdown/combo_box.h"
+#include "library/editors/push_button/push_button.h"
+#include "library/editors/set/checks/check_box.h"
 #include "library/editors/set/groups/group_box_view.h"
 #include "library/editors/set/groups/radio_group.h"
 #include "library/editors/set/groups/radio_group_button.h"
@@ -45,6 +47,34 @@ TEST_F(Groups, TheCaptionInterruptsTheFrameAndLeadsToTheFirstChild) {
         box.SetAlignment(alignment);
         EXPECT_EQ(box.ViewInfo().TextRect, rect);
     }
+}
+
+TEST_F(Groups, WhatStandsInADisabledOneLooksDisabled) {
+    auto& box = AddEditor<TqvGroupBox>(Variant::Null());
+    const auto check = [&]<class T>(std::type_identity<T>) {
+        SCOPED_TRACE(T::Info().Name().toStdString());
+        auto& inside = *Create<T>(form.get());
+        inside.SetParent(&box);
+        inside.SetBounds(10, 20, 100, 25);
+        inside.SetCaption(u"Inside"_s);
+        const auto picture_while_disabled = [&](TWinControl& disabled) {
+            disabled.SetEnabled(false);
+            Settle();
+            const QImage picture = box.Picture();
+            disabled.SetEnabled(true);
+            Settle();
+            return picture.copy(12, 22, 90, 20);
+        };
+        const QImage disabled = picture_while_disabled(inside);
+        EXPECT_NE(disabled, box.Picture().copy(12, 22, 90, 20));
+        EXPECT_EQ(disabled, picture_while_disabled(box));
+        Release(&inside);
+    };
+    Show();
+    check(std::type_identity<TqvCheckBox>());
+    check(std::type_identity<TqvRadioButton>());
+    check(std::type_identity<TqvButton>());
+    check(std::type_identity<TqvComboBox>());
 }
 
 TEST_F(Groups, ARadioGroupPassesTheStepsOfEveryEditor) {
