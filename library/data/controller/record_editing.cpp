@@ -265,7 +265,7 @@ void RecordEditing::RestoreRecord() {
                            : CopyRecord(edited_.SavedCopy, edited_.Record, Copied::Different);
     Reset();
     controller_.pending_.RecordChanged(record, nullptr);
-    controller_.NoteDataChange({});
+    controller_.NoteDataChange({DataChangeKind::Record, -1, record});
 }
 
 // What others have changed meanwhile stays. When the source refuses a value, the rest can be tried again. A value that

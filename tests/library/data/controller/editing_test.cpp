@@ -48,14 +48,17 @@ struct DataEditing : testing::Test {
 }  // namespace
 
 TEST_F(DataEditing, OfARecordCanBeCancelled) {
+    Variant followed;  // by a program that looks at each record that has changed
+    Table.OnRecordChanged = [&](auto&, int record, int) { followed = Table.GetValue(record, 0); };
     Table.ChangeFocusedRecordIndex(1);
     Table.SetEditValue(0, 99, Source::Value);
     Table.SetEditValue(1, u""_s, Source::Text);
-    EXPECT_EQ(Table.GetValue(1, 0), Variant(99));
+    EXPECT_EQ(followed, Variant(99));
     EXPECT_TRUE(Table.GetValue(1, 1).IsNull());
     Table.Cancel();
     EXPECT_FALSE(Table.IsEditing());
     EXPECT_EQ(Table.GetValue(1, 0), Variant(20));
+    EXPECT_EQ(followed, Variant(20));
     EXPECT_EQ(Table.GetDisplayText(1, 1), u"b"_s);
     EXPECT_THAT(TakeEvents(), ElementsAre(u"before cancel"_s, u"after cancel"_s));
 }
