@@ -1,6 +1,7 @@
 // What the controller of a table view does about editing: what it permits, and when it opens and closes the editor.
 #include "library/grid/control/grid_control.h"
 #include "library/grid/editing/editing_controller.h"
+#include "library/grid/editing/record_step.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_data.h"
@@ -82,9 +83,13 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
     const auto has_clicked_elsewhere = [&] {
         return wait.HasSeenPress() && data.GetFocusedRecordIndex() != record_left;
     };
+    RecordStep step(data);
     EditingController().PostEditValue();
     if (has_clicked_elsewhere())
         return true;
+    const bool is_posted = !data.IsEditing();  // with its value
+    if (!is_posted)
+        step = RecordStep(data);  // a source may have moved it
     if (data.GetEditState() == TqvDataEditState::Inserting && (way == Way::Forward) != data.IsEOF()) {
         const int left = FocusedRowIndex();
         data.Cancel();
@@ -92,13 +97,9 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
         const bool is_there = way == Way::Forward ? row >= 0 : FocusedRowIndex() == left - 1;
         return is_there || left < 0 || GridView().IsReleased();
     }
-    if (data.GetEditState().testFlag(TqvDataEditState::Modified)) {
-        const int record = data.GetFocusedRecordIndex(), place = data.GetFocusedDataRowIndex();
+    if (is_posted || data.GetEditState().testFlag(TqvDataEditState::Modified)) {
         data.Post();
-        const bool is_hidden = record >= 0 && data.GetFilteredIndex(record) < 0 && FocusedRowIndex() >= 0;
-        if (is_hidden && (way == Way::Forward) == (data.GetFocusedDataRowIndex() >= place))
-            return true;
-        if (has_clicked_elsewhere())
+        if (step.IsDone(way) || has_clicked_elsewhere())
             return true;
         if (row >= 0)
             row = FocusedRowIndex();

@@ -4,6 +4,7 @@
 #include "library/editors/view/edit_utilities.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/editing/editing_controller.h"
+#include "library/grid/editing/record_step.h"
 #include "library/grid/editing/typed_numbers.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/table/custom_table_controller.h"
@@ -129,13 +130,14 @@ void TqvGridEditingController::CloseByEnter(int& key, ShiftState shift) {
     const bool begins_lines = text && text->IsMultiLine();
     const KeysWait wait;
     const int left = DataController().GetFocusedRecordIndex();
+    const RecordStep step(DataController());
     HideEditor(TypedValue::Accept);
     const bool has_clicked_elsewhere = wait.HasSeenPress() && DataController().GetFocusedRecordIndex() != left;
     if (GridView().IsDestroying() || has_clicked_elsewhere)
         return;
     if (!GridView().OptionsBehavior().GoToNextCellOnEnter())
         return Controller().CheckEditing();
-    {
+    if (!step.IsDone(shift.testFlag(Shift::Shift) ? Way::Backward : Way::Forward)) {
         const InScope not_for_record(Controller().RecordKeysSuppressed, true);
         Controller().KeyDown(enter, begins_lines ? shift & ~ShiftState(Shift::Ctrl) : shift);
     }

@@ -339,18 +339,36 @@ TEST_F(GridEditing, AnEditorDoesntKeepTheTextOfARecordThatWasPostedAway) {
     EXPECT_EQ(EditorText(), "");
 }
 
-TEST_F(GridEditing, TheArrowsGoOnFromARecordThatItsNewValueHides) {
-    Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::NotEqual, 500, u"500"_s);
-    Data().Filter().SetActive(true);
-    FocusCell(2, *qty);
-    Type("500");
-    Keys({"Down"});
-    EXPECT_EQ(Rows(), "Li An Cy Di");
-    EXPECT_EQ(Controller().FocusedRowIndex(), 2);
-    Type("500");
-    Keys({"Up"});
-    EXPECT_EQ(Rows(), "Li An Di");
-    EXPECT_EQ(Controller().FocusedRowIndex(), 1);
+// Whoever posts it: the step, or the value before that.
+TEST_F(GridEditing, AStepGoesOnFromARecordThatItsNewValueHides) {
+    const std::function<void()> posts[] = {
+        [] {},
+        [&] { Data().SetOptions(Data().Options() | TqvDataControllerOption::ImmediatePost); },
+        [&] { view->OnEditValueChanged = [&](auto&&...) { Data().Post(); }; },
+    };
+    for (const auto& post : posts) {
+        SCOPED_TRACE(&post - posts);
+        Release(grid);
+        MakeSample();
+        post();
+        view->OptionsBehavior().SetGoToNextCellOnEnter(true);
+        view->OptionsBehavior().SetFocusCellOnCycle(true);
+        Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::NotEqual, 500, u"500"_s);
+        Data().Filter().SetActive(true);
+        FocusCell(2, *qty);
+        Type("500");
+        Keys({"Down"});
+        EXPECT_EQ(Rows(), "Li An Cy Di");
+        EXPECT_EQ(Controller().FocusedRowIndex(), 2);
+        Type("500");
+        Keys({"Up"});
+        EXPECT_EQ(Rows(), "Li An Di");
+        EXPECT_EQ(Controller().FocusedRowIndex(), 1);
+        Type("500");
+        Keys({"Return"});
+        EXPECT_EQ(Rows(), "Li Di");
+        EXPECT_EQ(Controller().FocusedRowIndex(), 1);
+    }
 }
 
 TEST_F(GridEditing, AClickBelongsToItsRecordAlsoWhenPostingMovesThat) {
