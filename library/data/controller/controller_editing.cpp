@@ -1,5 +1,6 @@
 // How the records that a data controller shows are edited, made and deleted.
 #include "library/data/controller/data_controller.h"
+#include "library/data/controller/filtering/data_filter.h"
 #include "platform/base/scope.h"
 
 namespace kwv {
@@ -58,13 +59,24 @@ bool TqvCustomDataController::PostIfEditing() {
     return bool(alive);
 }
 
-// Where the filter doesn't show it, the focus stays.
+// Where the record could get another place by that, or be hidden, it is in edit again before. So it keeps its row until
+// the person leaves it, and what is typed next doesn't go to a neighbour. From the new-item row the focus goes with it,
+// but stays where the filter doesn't show it.
 void TqvCustomDataController::PostWhileTyping() {
     const WeakLink<TqvCustomDataController> alive(*this);
-    const bool is_new_item = IsNewItemRowEditing();
+    if (IsNewItemRowEditing()) {
+        const int record = editing_.Post(false);
+        if (alive && GetFilteredIndex(record) >= 0)
+            ChangeFocusedRecordIndex(record);
+        return;
+    }
+    const Updating update(*this);
     const int record = editing_.Post(false);
-    if (is_new_item && alive && GetFilteredIndex(record) >= 0)
-        ChangeFocusedRecordIndex(record);
+    if (!alive || record < 0 || record != focus_.Record)
+        return;
+    const bool is_filtered = RowFilter().IsFiltering() || on_filter_record_ || IsIncrementalFiltering();
+    if (is_filtered || sorting_.Count() + grouping_.Count() > 0)
+        Edit();
 }
 
 int TqvCustomDataController::GetEditingRecordIndex() const {

@@ -2,6 +2,7 @@
 #include "library/editors/text/text_edit.h"
 
 #include "library/editors/text/lookup_data.h"
+#include "platform/base/finally.h"
 #include "platform/drawing/line_breaks.h"
 #include "platform/windows/dialogs.h"
 
@@ -49,17 +50,33 @@ void TqvCustomTextEdit::SelectAll() {
         InnerEdit()->SelectAll();
 }
 
-// The person goes on typing where the caret is, also when the check has given the text another form.
+// The person goes on typing where the caret is, also when the check has given the text another form, or refuses what is
+// only half typed.
 void TqvCustomTextEdit::StoreOwnTyping() {
     const TCustomEdit& inner = *InnerEdit();
     const bool was_searching = is_find_selection_shown_;
+    const QString typed = inner.GetText();
     const int caret = inner.Caret(), start = inner.SelStart(), length = inner.SelLength();
-    TqvCustomEdit::StoreOwnTyping();
-    if (IsReleased())
-        return;
-    if (inner.Caret() != caret || inner.SelStart() != start || inner.SelLength() != length)
-        InnerEdit()->Select(caret == start ? start + length : start, caret);
-    SetFindSelection(was_searching);
+    bool is_stored = false;
+    const auto go_on = [&] {
+        if (IsReleased())
+            return;
+        if (!is_stored && inner.GetText() != typed) {
+            const auto no_events = LockChangeEvents(Pending::Drop);
+            const auto modified = PushModifiedState();
+            SetInnerEditDisplayValue(typed);
+        }
+        if (is_stored && typed.isEmpty())
+            InnerEdit()->SelectAll();  // nobody has typed what shows now, such as a zero
+        else if (inner.Caret() != caret || inner.SelStart() != start || inner.SelLength() != length)
+            InnerEdit()->Select(caret == start ? start + length : start, caret);
+        SetFindSelection(was_searching);
+    };
+    const auto store = [&] {
+        TqvCustomEdit::StoreOwnTyping();
+        is_stored = true;
+    };
+    TryFinally(store, go_on);
 }
 
 // --- insertions

@@ -368,6 +368,8 @@ void TqvGridEditingController::PostEditValue() {
 bool TqvGridEditingController::IsRefusalSettled() const { return exit_failed_ && !editor_->IsFocusedOrActive(); }
 
 void TqvGridEditingController::PostRecord() {
+    if (IsEditing())
+        editor_->StoreTyping();  // which keeps the caret
     PostEditValue();
     if (GridView().IsDestroying() || !DataController().GetEditState().testFlag(TqvDataEditState::Modified))
         return;

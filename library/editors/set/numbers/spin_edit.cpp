@@ -182,8 +182,14 @@ void TqvCustomSpinEdit::SyncEditValueFromText() {
 }
 
 // A text that is no number is no zero either: an editor without a value stays so. One with a mask has no such texts.
+// And a text that stands for the number already is left to whoever is typing it: "2." becomes 2.05.
 void TqvCustomSpinEdit::StoreDisplayValue(const Variant& display_value) {
-    if (Mode() || EditValue().HasValue() || ReadEntry(ComposeDisplayText()).Value.HasValue())
+    const QString typed = ComposeDisplayText();
+    const std::optional<Variant> number = ActiveProperties().TextToValue(typed);
+    const bool may_go_on = Focused() && is_text_typed_ && !Mode();
+    if (may_go_on && number && number == ActiveProperties().TextToValue(PlainText(display_value)))
+        TqvCustomMaskEdit::StoreDisplayValue(typed);
+    else if (Mode() || EditValue().HasValue() || ReadEntry(ComposeDisplayText()).Value.HasValue())
         TqvCustomMaskEdit::StoreDisplayValue(display_value);
     else
         SynchronizeDisplayValue();

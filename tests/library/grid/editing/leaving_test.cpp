@@ -335,7 +335,8 @@ TEST_F(LeavingWhatIsTypedInto, TheFormStoresItWhileTypingGoesOn) {
     EXPECT_EQ(EditorOf(Detail(Li)), "42");
     hand.Type(u"x"_s);
     EXPECT_ANY_THROW(form->StoreTyping());
-    EXPECT_EQ(EditorOf(Detail(Li)), "42x");
+    hand.Type(u"y"_s);
+    EXPECT_EQ(EditorOf(Detail(Li)), "42xy");
     hand.Key(u"Esc"_s);
     EXPECT_EQ(Detail(Li).DataController().GetValue(1, 1).ToInt(), 4);
 
@@ -349,6 +350,36 @@ TEST_F(LeavingWhatIsTypedInto, TheFormStoresItWhileTypingGoesOn) {
     }
     EXPECT_EQ(Rows(), "Li An Bo Cy Di Edward") << "one record, though it was stored in between";
     EXPECT_EQ(EditorOf(*view), "Edward");
+}
+
+// What is typed next was meant for the same record, and not for its neighbour.
+TEST_F(LeavingWhatIsTypedInto, ARecordThatIsStoredKeepsItsRowUntilItIsLeft) {
+    const std::function<void()> arrangements[] = {
+        [&] {
+            view->DataController().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::NotEqual, 4, u"4"_s);
+            view->DataController().Filter().SetActive(true);
+        },
+        [&] { qty->SetSortOrder(TqvDataSortOrder::Ascending); },
+    };
+    for (const auto& arrange : arrangements) {
+        SCOPED_TRACE(&arrange - arrangements);
+        StartAnew();
+        arrange();
+        Controller().SetFocusedRowIndex(1);
+        const int row = Controller().FocusedRowIndex(), record = Data().GetFocusedRecordIndex();
+        const int neighbour = Data().FilteredRecords()[std::size_t(row + 1)];
+        const Variant others = Data().GetValue(neighbour, qty->Index());
+        TypeIntoMaster(u"4"_s);
+        form->StoreTyping();
+        EXPECT_EQ(Data().GetValue(record, qty->Index()).ToInt(), 4);
+        hand.Type(u"2"_s);
+        EXPECT_EQ(EditorOf(*view), "42");
+        hand.Key(u"Return"_s);
+        view->StoreTyping();
+        EXPECT_EQ(Controller().FocusedRowIndex(), row);
+        EXPECT_EQ(Data().GetValue(record, qty->Index()).ToInt(), 42);
+        EXPECT_EQ(Data().GetValue(neighbour, qty->Index()), others);
+    }
 }
 
 TEST_F(LeavingWhatIsTypedInto, AViewStoresWhatStandsInItsDetails) {

@@ -164,6 +164,20 @@ TEST_F(SpinEdit, TakesFractionsOnlyWhereItHasHeldOne) {
     }
 }
 
+TEST_F(SpinEdit, IsTypedIntoWhileTheProgramStoresIt) {
+    properties.SetValueType(Float);
+    Enter(edit);
+    for (const QString& typed : {u"2"_s, u"."_s, u"0"_s, u"5"_s}) {
+        hand.Type(typed);
+        form->StoreTyping();
+    }
+    EXPECT_EQ(TextOf(edit), "2.05");
+    Retype(edit, u"3."_s);
+    form->StoreTyping();
+    Leave();
+    EXPECT_EQ(TextOf(edit), "3");
+}
+
 TEST_F(SpinEdit, PastesOnlyWhatCanBeTyped) {
     properties.SetValueType(Int);
     for (const auto& [text, value] : {std::pair{u" 12\r\n"_s, 12}, {u"$10"_s, 10}, {u"0x10"_s, 4}}) {
