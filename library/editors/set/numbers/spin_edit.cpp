@@ -113,6 +113,8 @@ void TqvCustomSpinEdit::SynchronizeDisplayValue() {
     spin_value_ = is_valid ? properties.NormalizeValue(value) : properties.ClampToBounds(0);
     is_text_typed_ = is_spun_ = false;
     TqvCustomMaskEdit::SynchronizeDisplayValue();
+    if (Focused() && !EditValue().HasValue())
+        SelectAll();  // the zero of an empty editor is no digit of the next number
 }
 
 void TqvCustomSpinEdit::RewriteTypedText(const TFormatSettings& former) {

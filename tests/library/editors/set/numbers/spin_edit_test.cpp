@@ -164,6 +164,17 @@ TEST_F(SpinEdit, TakesFractionsOnlyWhereItHasHeldOne) {
     }
 }
 
+TEST_F(SpinEdit, TakesTheNextNumberInPlaceOfAZeroThatNobodyTyped) {
+    Retype(edit, u"214"_s);
+    edit.Clear();
+    hand.Type(u"87"_s);
+    EXPECT_EQ(TextOf(edit), "87");
+    Retype(edit, {});
+    form->StoreTyping();
+    hand.Type(u"6"_s);
+    EXPECT_EQ(TextOf(edit), "6");
+}
+
 TEST_F(SpinEdit, IsTypedIntoWhileTheProgramStoresIt) {
     properties.SetValueType(Float);
     Enter(edit);
