@@ -4,6 +4,8 @@
 #include "platform/values/dates.h"
 #include "platform/windows/dialogs.h"
 
+#include <QRegularExpression>
+
 namespace kwv {
 
 const ClassInfo& TqvCustomTimeEdit::Info() {
@@ -133,12 +135,18 @@ bool CheckTimeCharacter(TqvCustomMaskEdit& edit, char32_t& character, int positi
     return true;
 }
 
-// What takes the place of all may be written in another way: "9:30 PM", or "21:30" for an editor of twelve hours.
+// A whole time takes the place of all, and may be written in another way: "9:30 p.m.", or "21:30" for an editor of
+// twelve hours. The mask would leave out what it has no place for, and make a morning of an evening.
 void TqvCustomTimeEdit::PasteFromClipboard() {
+    static const QRegularExpression two_numbers(u"\\d\\D+\\d"_s);
+    static const QRegularExpression dotted(u"([ap])\\. ?m\\b\\.?"_s, QRegularExpression::CaseInsensitiveOption);
     const TqvCustomTimeEditProperties& properties = ActiveProperties();
-    const bool replaces_all = Focused() && properties.CanEdit() && SelLength() == ComposeDisplayText().size();
-    Variant time = ClipboardText();
-    if (!replaces_all || !properties.CheckDisplayValue(time, EditFocus::Focused))
+    const QString text = ClipboardText().replace(dotted, u"\\1m"_s);
+    const bool replaces_all = SelLength() == ComposeDisplayText().size();
+    const bool replaces_part = SelLength() > 1 && SelStart() > 0;  // such as the minutes: the caret itself marks one
+    const bool is_whole = replaces_all || (!replaces_part && text.contains(two_numbers));
+    Variant time = text;
+    if (!is_whole || !Focused() || !properties.CanEdit() || !properties.CheckDisplayValue(time, EditFocus::Focused))
         return TqvCustomSpinEdit::PasteFromClipboard();
     const auto action = AsUserAction();
     InternalSetDisplayText(time.ToString());

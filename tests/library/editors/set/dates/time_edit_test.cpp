@@ -76,18 +76,32 @@ TEST_F(TimeEdit, SpinsThePartUnderTheCaret) {
     }
 }
 
-TEST_F(TimeEdit, TakesAnyTimeThatIsPastedOverAll) {
-    for (const auto& [text, shown] : {std::pair{u"9:30"_s, "09:30:00 AM"},
-                                      {u"9:30 pm"_s, "09:30:00 PM"},
-                                      {u"21:30:15"_s, "09:30:15 PM"},
-                                      {u"later"_s, "01:02:03 AM"}}) {
-        Show(u"01:02:03 AM"_s, 0);
-        edit.SelectAll();
+TEST_F(TimeEdit, TakesAPastedTimeAsAWhole) {
+    for (const int caret : {AllSelected, 0, 4})
+        for (const auto& [text, shown] : {std::pair{u"9:30"_s, "09:30:00 AM"},
+                                          {u"9:30 pm"_s, "09:30:00 PM"},
+                                          {u"9:30 p.m."_s, "09:30:00 PM"},
+                                          {u"21:30:15"_s, "09:30:15 PM"},
+                                          {u"later"_s, "01:02:03 AM"}}) {
+            Show(u"01:02:03 AM"_s, caret);
+            SetClipboardText(text);
+            hand.Key(u"Ctrl+V"_s);
+            EXPECT_EQ(TextOf(edit), shown) << text.toStdString() << " at " << caret;
+            Leave();
+        }
+
+    for (const auto& [text, shown] : {std::pair{u"1:30 h"_s, "01:30"}, {u"9:30 PM"_s, "21:30"}}) {
+        Show(u"15:02:03"_s, 0);
         SetClipboardText(text);
         hand.Key(u"Ctrl+V"_s);
-        EXPECT_EQ(TextOf(edit), shown);
+        EXPECT_EQ(TextOf(edit).substr(0, 5), shown) << text.toStdString();
         Leave();
     }
+    Show(u"15:02:03"_s, 0);
+    edit.SetSelection(3, 5);
+    SetClipboardText(u"30:45"_s);
+    hand.Key(u"Ctrl+V"_s);
+    EXPECT_EQ(TextOf(edit), "15:30:45") << "the minutes and seconds alone";
 }
 
 TEST_F(TimeEdit, TakesDeletedHoursForTwelve) {
