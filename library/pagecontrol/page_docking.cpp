@@ -8,6 +8,13 @@
 
 namespace kwv {
 
+namespace {
+
+// "&" marks a letter on a tab, but not in a title bar.
+QString TabCaptionOf(const TWinControl& client) { return FirstLineOf(client.Caption()).replace(u'&', u"&&"_s); }
+
+}  // namespace
+
 TqvTabSheet* TqvPageControl::PageOfDockClient(const TWinControl& client) const {
     auto* const page = dynamic_cast<TqvTabSheet*>(client.Parent());
     return client.HostDockSite() == this && Owns(page) ? page : nullptr;
@@ -38,7 +45,7 @@ void TqvPageControl::DockClientToNewPage(TDragDockObject& source) {
     Owned<TqvTabSheet> page(Create<TqvTabSheet>(this));  // released again unless the client arrives on it
     const InScope docking(new_dock_sheet_, WeakLink(*page));
     if (dynamic_cast<TCustomForm*>(client.Get()))
-        page->SetCaption(FirstLineOf(client->Caption()));
+        page->SetCaption(TabCaptionOf(*client));
     page->SetPageControl(this);
     if (client && Owns(page.get()))
         client->Dock(*this, source.DockRect);
@@ -64,7 +71,7 @@ void TqvPageControl::DoAddDockClient(TWinControl& client, const TRect& screen) {
 void TqvPageControl::DockNotification(TWinControl& client, int msg) {
     TqvTabSheet* const page = PageOfDockClient(client);
     if (page && msg == CM_TEXTCHANGED)
-        page->SetCaption(FirstLineOf(client.Caption()));
+        page->SetCaption(TabCaptionOf(client));
     else if (page && msg == CM_VISIBLECHANGED)
         page->SetTabVisible(client.Visible());
 }
@@ -81,14 +88,22 @@ TWinControl* TqvPageControl::DockClientAt(int x, int y) const {
     return index >= 0 ? DockClientOn(&Pages(index)) : nullptr;
 }
 
-// To the person this button closes the form, which may have something to save.
+// To the person this button closes the form, which may have something to save. A form that is only hidden keeps its
+// page.
 bool TqvPageControl::CanCloseTab() {
     const WeakLink<TCustomForm> form(dynamic_cast<TCustomForm*>(DockClientOn(active_page_)));
     if (!TqvCustomTabControl::CanCloseTab())
         return false;
     if (form)
         form->StoreTyping();
-    return !form || form->CloseQuery();
+    if (form && !form->CloseQuery())
+        return false;
+    CloseAction action = CloseAction::Free;
+    if (form)
+        form->OnClose(*form, action);
+    if (form && action == CloseAction::Hide)
+        form->Hide();
+    return action == CloseAction::Free;
 }
 
 // The client is looked for first: making its tab current may move the tabs.

@@ -617,6 +617,9 @@ TEST_F(PageDocking, TheTabFollowsItsForm) {
     tools->ManualDock(control);
     tools->SetCaption(u"Title\rMore"_s);
     EXPECT_EQ(Tabs(), "ABC[Title]");
+    tools->SetCaption(u"Fish & chips"_s);
+    EXPECT_EQ(ParseAccelerator(control->ActivePage()->Caption()).Text, u"Fish & chips"_s);
+    tools->SetCaption(u"Title"_s);
     tools->Hide();
     EXPECT_EQ(Tabs(), "AB[C]");
     tools->SetVisible(true);
@@ -643,6 +646,16 @@ TEST_F(PageDocking, TheCloseButtonAsksTheForm) {
     hand.Click(*control, 290, 10);
     EXPECT_EQ(Tabs(), "ABC[Tools]");
     can_close = true;
+    CloseAction answer = CloseAction::None;
+    tools->OnClose = [&](TCustomForm&, CloseAction& action) { action = answer; };
+    hand.Click(*control, 290, 10);
+    EXPECT_EQ(Tabs(), "ABC[Tools]");
+    answer = CloseAction::Hide;
+    hand.Click(*control, 290, 10);
+    EXPECT_EQ(Tabs(), "AB[C]");
+    tools->Show();
+    EXPECT_EQ(Tabs(), "ABC[Tools]");
+    answer = CloseAction::Free;
     hand.Click(*control, 290, 10);
     EXPECT_EQ(Tabs(), "AB[C]");
     EXPECT_FALSE(tools->Visible());
