@@ -120,6 +120,8 @@ void TqvCustomPopupEdit::SavePopupControlData() {
     const auto* const holder = dynamic_cast<const TqvPopupEditPopupWindow*>(control->Parent());
     if (holder && holder != &PopupWindow())
         holder->Edit().SetDroppedDown(false);
+    // Its letters stay as large as they are where it stands.
+    PopupWindow().SetFont((control->Parent() ? control->Parent() : Parent())->Font());
     borrowed_.emplace(*control).MoveTo(PopupWindow());
 }
 

@@ -201,6 +201,14 @@ void TqvCustomPopupWindow::Dispatch(TMessage& message) {
                 OwnerControl()->SetFocus();
             return;
         case WM_CLOSE: return HandleClose();
+        case CM_DIALOGKEY:
+            TqvPopupWindow::Dispatch(message);
+            // Nothing in it has a use for Escape.
+            if (message.Result == 0 && message.WParam == VK_ESCAPE && IsOpen() && TakesFocus() && RunsMessageLoop) {
+                Result = mrCancel;
+                message.Result = 1;
+            }
+            return;
         case CM_MOUSEENTER: MouseEnter(message.Control ? *message.Control : *this); break;
         case CM_MOUSELEAVE: MouseLeave(message.Control ? *message.Control : *this); break;
         case WM_SIZE:

@@ -72,6 +72,13 @@ TEST_F(PopupEdit, WrapsItsControl) {
     settings.PopupAutoSize = false;
     Open(edit);
     EXPECT_EQ(PopupSize(edit), (TSize{250, 200}));
+    edit.SetDroppedDown(false);
+
+    TFont large = form->Font();
+    large.Height = -24;
+    form->SetFont(large);
+    Open(edit);
+    EXPECT_EQ(inside->Font().Height, -24) << "its letters are those of the form";
 }
 
 TEST_F(PopupEdit, GivesItsControlBackAtEveryEnd) {
@@ -188,6 +195,14 @@ TEST_F(PopupEdit, AsksBeforeAResultClosesIt) {
     Open(edit);
     EXPECT_EQ(asked, 2);
     EXPECT_THAT(log, Contains("closed 3"));
+}
+
+TEST_F(PopupEdit, EscapeClosesWhatHasNoUseForIt) {
+    edit.PopupWindow().RunsMessageLoop = true;
+    InNextLoop([&] { Keys({"Esc"}); });
+    Open(edit);
+    EXPECT_THAT(log, Contains("closed 3"));
+    EXPECT_TRUE(edit.InnerEdit()->Focused());
 }
 
 TEST_F(PopupEdit, SurvivesAQuestionThatThrowsOrReleases) {
