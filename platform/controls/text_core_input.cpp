@@ -1,7 +1,7 @@
 // What a person does to the text: keys, characters, mouse.
 #include "platform/controls/backspace.h"
+#include "platform/controls/entered_line.h"
 #include "platform/controls/text_core.h"
-#include "platform/drawing/line_breaks.h"
 #include "platform/windows/keys.h"
 
 #include <QTextBoundaryFinder>
@@ -154,8 +154,7 @@ bool TextCore::Type(QChar character) {
     return true;
 }
 
-// A single line takes only the first one.
-void TextCore::Enter(const QString& text) { Insert(style_.MultiLine ? text : FirstLineOf(text), false); }
+void TextCore::Enter(const QString& text) { Insert(style_.MultiLine ? text : LineToEnter(text), false); }
 
 void TextCore::Insert(const QString& text, bool typed) {
     QString entered = Cased(text);

@@ -3,7 +3,7 @@
 
 #include "library/editors/text/lookup_data.h"
 #include "platform/base/finally.h"
-#include "platform/drawing/line_breaks.h"
+#include "platform/controls/entered_line.h"
 #include "platform/windows/dialogs.h"
 
 namespace kwv {
@@ -156,7 +156,7 @@ void TqvCustomTextEdit::CutToClipboard() {
 
 QString TqvCustomTextEdit::TextToPaste() const {
     const QString text = ClipboardText();
-    return ActiveProperties().IsMultiLine() ? text : FirstLineOf(text);
+    return ActiveProperties().IsMultiLine() ? text : LineToEnter(text);
 }
 
 void TqvCustomTextEdit::PasteFromClipboard() {

@@ -184,6 +184,20 @@ TEST_F(TextEdit, WhatIsTypedIsStoredThoughAHandlerMovesOn) {
     EXPECT_EQ(edit.EditValue().ToString(), u"好"_s) << "the last letter was refused";
 }
 
+TEST_F(TextEdit, PastesTheFirstLineThatIsNotBlank) {
+    for (const auto& [text, shown] : {std::pair{u"Plum\ncake"_s, "Plum"},
+                                      {u"\r\n\n  Plum \r\ncake"_s, "  Plum "},
+                                      {u"  \n"_s, "  "},
+                                      {u"\n"_s, "old"}}) {
+        auto& edit = AddEdit(u"old");
+        Enter(edit);
+        edit.SelectAll();
+        SetClipboardText(text);
+        hand.Key(u"Ctrl+V"_s);
+        EXPECT_EQ(edit.Text(), QString(shown));
+    }
+}
+
 TEST_F(TextEdit, MaxLengthCutsWhatIsPastedOrTheEndBehindWhatIsInserted) {
     auto& edit = AddEdit(u"abcd");
     edit.Properties().SetMaxLength(5);
