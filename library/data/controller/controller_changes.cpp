@@ -23,6 +23,8 @@ struct Overtaken : EAbort {};
 // ---- gathering ----
 
 void TqvCustomDataController::EndUpdate() {
+    if (update_count_ == 1 && !details_->LoadWaiting())
+        return;
     if (--update_count_ == 0)
         ApplyChanges();
 }

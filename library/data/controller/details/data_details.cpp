@@ -1,6 +1,7 @@
 #include "library/data/controller/details/data_details.h"
 
 #include "library/data/controller/data_controller.h"
+#include "platform/base/guard.h"
 #include "platform/base/scope.h"
 
 namespace kwv {
@@ -350,6 +351,30 @@ const TqvCustomDataController& DataDetails::PatternController() const {
         return controller_;
     const TqvCustomDataController* const pattern = FindPattern(RootOf(controller_), master_relation_->Item);
     return pattern ? *pattern : controller_;
+}
+
+bool DataDetails::AwaitMasters() {
+    DataDetails* changing = nullptr;  // the uppermost one
+    for (auto* master = IsPattern() ? nullptr : GetMasterDataController(); master;
+         master = master->Details().GetMasterDataController())
+        if (master->source_records_.IsBusy() || master->source_records_.IsOutdated())
+            changing = &master->Details();
+    if (!changing)
+        return false;
+    auto& waiting = changing->waiting_;
+    if (std::ranges::none_of(waiting, [this](const auto& known) { return known == &controller_; }))
+        waiting.emplace_back(controller_);
+    return true;
+}
+
+bool DataDetails::LoadWaiting() {
+    if (waiting_.empty())
+        return true;
+    const WeakLink<TqvCustomDataController> alive(controller_);
+    for (const auto& detail : std::exchange(waiting_, {}))
+        if (detail && !detail->Details().AwaitMasters())
+            Guarded([&] { detail->ReloadData(); });
+    return bool(alive);
 }
 
 }  // namespace kwv

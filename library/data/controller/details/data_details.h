@@ -49,6 +49,12 @@ public:
     bool IsPattern() const { return master_relation_ ? master_record_ < 0 : is_pattern_; }
     const TqvCustomDataController& PatternController() const;  // itself, if it is none's detail
 
+    // Which records stand below another one can't be said while a source is changing those above: their numbers may be
+    // others now. True: the own records are loaded when the masters know theirs.
+    bool AwaitMasters();
+    // Loads what has waited for this controller. Answers whether that is still there.
+    bool LoadWaiting();
+
 private:
     friend class TqvCustomDataController;
     struct OfRecord;
@@ -69,6 +75,7 @@ private:
     TqvCustomDataController& controller_;
     Records records_;  // in their order, without those that never had details
     bool is_making_ = false;
+    std::vector<WeakLink<TqvCustomDataController>> waiting_;  // below its records, at any depth
     WeakLink<TqvCustomDataRelation> master_relation_;
     // The record below which it was put. What the master keeps for that knows where it is now.
     int master_record_ = -1;

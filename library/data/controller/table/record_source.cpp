@@ -6,6 +6,19 @@
 
 namespace kwv {
 
+namespace {
+
+// A detail hears of nothing while its masters are changing. It loads all its records afterwards.
+template <class Work>
+auto UnlessWaiting(const Work& work) {
+    return [work](TqvCustomDataController& controller) {
+        if (!controller.Details().AwaitMasters())
+            work(controller);
+    };
+}
+
+}  // namespace
+
 template <class Work>
 void TqvCustomRecordSource::ForEachController(const Work& work) {
     const auto present = controllers_;
@@ -34,30 +47,34 @@ int TqvCustomRecordSource::GetItemHandle(const TqvCustomDataController& controll
 }
 
 void TqvCustomRecordSource::RecordsChanged() {
-    ForEachController([](TqvCustomDataController& controller) { controller.ReloadData(); });
+    ForEachController(UnlessWaiting([](TqvCustomDataController& controller) { controller.ReloadData(); }));
 }
 
 void TqvCustomRecordSource::ValueChanged(int record, int item) {
-    ForEachController([=](TqvCustomDataController& controller) { controller.SourceValueChanged(record, item); });
+    ForEachController(
+        UnlessWaiting([=](TqvCustomDataController& controller) { controller.SourceValueChanged(record, item); }));
 }
 
 void TqvCustomRecordSource::RecordChanged(int record) {
-    ForEachController([=](TqvCustomDataController& controller) { controller.SourceRecordChanged(record); });
+    ForEachController(
+        UnlessWaiting([=](TqvCustomDataController& controller) { controller.SourceRecordChanged(record); }));
 }
 
 void TqvCustomRecordSource::RecordsInserted(int first, int count) {
-    ForEachController([=](TqvCustomDataController& controller) { controller.SourceRecordsInserted(first, count); });
+    ForEachController(
+        UnlessWaiting([=](TqvCustomDataController& controller) { controller.SourceRecordsInserted(first, count); }));
 }
 
 void TqvCustomRecordSource::RecordsDeleted(int first, int count) {
-    ForEachController([=](TqvCustomDataController& controller) { controller.SourceRecordsDeleted(first, count); });
+    ForEachController(
+        UnlessWaiting([=](TqvCustomDataController& controller) { controller.SourceRecordsDeleted(first, count); }));
 }
 
 void TqvCustomRecordSource::RegisterHandle(int record, const TqvCustomDataController* only) {
-    ForEachController([=](TqvCustomDataController& controller) {
+    ForEachController(UnlessWaiting([=](TqvCustomDataController& controller) {
         if ((!only || only == &controller) && !controller.Details().IsPattern())
             controller.SourceRecordAdded(record);
-    });
+    }));
 }
 
 }  // namespace kwv

@@ -202,4 +202,71 @@ TEST_F(RecordDetails, EndWithTheirTable) {
     OrderPattern.Details().Relations.AddRelation(&Letters);
 }
 
+namespace {
+
+// Persons that are known by their IDs, in a list. Below each stand those whose ID begins with his.
+struct Families : TqvCustomRecordSource {
+    std::vector<int> All{1, 2, 3, 21, 22, 31, 211};
+
+    std::vector<int> LoadRecords(const TqvCustomDataController& table) override {
+        const TqvCustomDataController* const master = table.Details().GetMasterDataController();
+        const int above = master ? master->GetRecordID(table.Details().GetMasterRecordIndex()).ToInt() : 0;
+        std::vector<int> places;
+        for (int place = 0; place < int(All.size()); ++place)
+            if (All[std::size_t(place)] / 10 == above)
+                places.push_back(place);
+        return places;
+    }
+    Variant GetValue(int place, int) override { return All.at(std::size_t(place)); }
+    void SetValue(int, int, const Variant&) override {}
+    bool CanInsert() const override { return true; }
+    int InsertRecord(const TqvCustomDataController&, int before) override {
+        All.insert(All.begin() + before, 4);
+        RecordsChanged();
+        return before;
+    }
+    int AppendSourceRecord(const TqvCustomDataController& table) override {
+        return InsertRecord(table, int(All.size()));
+    }
+    void DeleteSourceRecord(int place) override {
+        All.erase(All.begin() + place);
+        RecordsChanged();
+    }
+    bool HasRecordIDs() const override { return true; }
+    Variant GetRecordID(int place) override { return All.at(std::size_t(place)); }
+};
+
+}  // namespace
+
+// The source tells all tables of a change before the one that has asked for it knows the new places.
+TEST_F(RecordDetails, StayBelowTheirRecordsWhileASourceMovesThose) {
+    Families source;
+    for (MasterTable* const table : {Table.get(), &OrderPattern, &LinePattern})
+        table->SetCustomDataSource(&source);
+    const auto ids = [](const MasterTable& table) {
+        QStringList found;
+        for (int record = 0; record < table.RecordCount(); ++record)
+            found += table.GetDisplayText(record, 0);
+        return found.join(u' ');
+    };
+    MasterTable& second = Below(*Table, 1);
+    const MasterTable& third = Below(*Table, 2);
+    const MasterTable& last = Below(second, 0);
+    const auto expect_families = [&] {
+        EXPECT_EQ(ids(second), u"21 22"_s);
+        EXPECT_EQ(ids(third), u"31"_s);
+        EXPECT_EQ(ids(last), u"211"_s);
+    };
+    expect_families();
+    Table->DeleteRecordAt(0);
+    expect_families();
+    Table->InsertNewRecord(1);
+    expect_families();
+    const Updating update(*Table);
+    Table->DeleteRecordAt(1);
+    Table->InsertNewRecord(0);
+    source.RecordsChanged();
+    expect_families();
+}
+
 }  // namespace kwv
