@@ -322,6 +322,7 @@ void DataDetails::SetMasterRelation(TqvCustomDataRelation* relation, int record)
     master_record_ = record;
     const bool is_there = relation && record >= 0 && record < relation->GetMasterDataController().RecordCount();
     master_details_ = is_there ? relation->GetMasterDataController().Details().Find(record) : nullptr;
+    follows_master_ = bool(master_details_);
     if (old == relation && old_record == record)
         return;
     const Updating update(controller_);
@@ -338,7 +339,9 @@ void DataDetails::SetMasterRelation(TqvCustomDataRelation* relation, int record)
 int DataDetails::GetMasterRecordIndex() const {
     if (!master_relation_)
         return -1;
-    return master_details_ ? master_details_->Record : master_record_;
+    if (follows_master_)
+        return master_details_ ? master_details_->Record : -1;
+    return master_record_;
 }
 
 bool DataDetails::HasLostMaster() const {

@@ -80,6 +80,7 @@ private:
     // The record below which it was put. What the master keeps for that knows where it is now.
     int master_record_ = -1;
     WeakLink<OfRecord> master_details_;
+    bool follows_master_ = false;  // there has been such a thing; without it now, the record has gone
     bool is_pattern_ = false;
 };
 

@@ -145,7 +145,7 @@ std::vector<int> SourceRecords::AskForNumbers() {
     const InScope busy(is_busy_, true);
     is_outdated_ = false;
     std::vector<int> numbers;
-    if (!controller_.Details().IsPattern())
+    if (!controller_.Details().IsPattern() && !controller_.Details().HasLostMaster())
         numbers = source_->LoadRecords(controller_);
     is_outdated_ = false;  // these are the newest
     return numbers;

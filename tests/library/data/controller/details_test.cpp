@@ -262,11 +262,17 @@ TEST_F(RecordDetails, StayBelowTheirRecordsWhileASourceMovesThose) {
     expect_families();
     Table->InsertNewRecord(1);
     expect_families();
+
+    Below(*Table, 1);
+    MasterTable late;  // what shows the details may end later than their record
+    late.Details().SetMasterRelation(&Details.Relations[0], 1);
     const Updating update(*Table);
     Table->DeleteRecordAt(1);
     Table->InsertNewRecord(0);
     source.RecordsChanged();
     expect_families();
+    EXPECT_TRUE(late.Details().HasLostMaster());
+    EXPECT_EQ(ids(late), u""_s);
 }
 
 }  // namespace kwv
