@@ -2,7 +2,8 @@
 //
 // In order:
 //
-//     a shortcut of the program, if nothing here needs the key       IsNeeded
+//     a shortcut of the program, if nothing here needs the key and
+//         no popup menu around it has the same one                   IsNeeded
 //     a shortcut of the control's own popup menu                     HandleKeyBefore
 //     of a popup menu around it, if the control doesn't need the key the same, NeedsKey
 //     a shortcut of the form                                         the same
@@ -78,6 +79,14 @@ char16_t LatinLetterOf(const QKeyEvent& event) {
     return 0;
 }
 
+// What is around the focus goes before what is around the window.
+bool IsInMenuAround(const TControl* control, int key, ShiftState shift) {
+    for (; control; control = control->Parent())
+        if (control->PopupMenu() && control->PopupMenu()->FindShortCut(key, shift))
+            return true;
+    return false;
+}
+
 }  // namespace
 
 void Desk::ReadKeys() { shift_ = (shift_ & AnyButton) | ToShift(QGuiApplication::queryKeyboardModifiers()); }
@@ -91,7 +100,8 @@ bool Desk::IsNeeded(const QKeyEvent& event) {
     const int code = KeyCode(event), latin = QChar(LatinLetterOf(event)).toUpper().unicode();
     const int key = code == 0 && !KeyCharacters(event).isEmpty() ? (latin ? latin : 'A') : code;
     const ShiftState shift = ToShift(event.modifiers());
-    return (!IsSystemKey(key, shift) && focus_->NeedsKey(key, shift)) || (form && form->AnswersKey(key, shift));
+    return (!IsSystemKey(key, shift) && focus_->NeedsKey(key, shift)) || (form && form->AnswersKey(key, shift)) ||
+           IsInMenuAround(focus_, key, shift);
 }
 
 bool Desk::AnswersKeyInHost(const QWindow& window, const QKeyEvent& event) {

@@ -90,7 +90,7 @@ int Find(std::span<const KeyRow> rows, int key) {
 
 bool IsBetween(int value, int first, int last) { return value >= first && value <= last; }
 
-// As menus show them.
+// As menus show them. Of two names for a key the first one is shown, and both are read.
 struct KeyName {
     int Code;
     const char* Name;
@@ -100,6 +100,8 @@ constexpr KeyName KeyNames[] = {
     {VK_BACK, "BkSp"}, {VK_TAB, "Tab"},     {VK_ESCAPE, "Esc"}, {VK_RETURN, "Enter"}, {VK_SPACE, "Space"},
     {VK_PRIOR, "PgUp"}, {VK_NEXT, "PgDn"},  {VK_END, "End"},    {VK_HOME, "Home"},    {VK_LEFT, "Left"},
     {VK_UP, "Up"},      {VK_RIGHT, "Right"}, {VK_DOWN, "Down"}, {VK_INSERT, "Ins"},   {VK_DELETE, "Del"},
+    {186, ";"}, {187, "+"}, {187, "="}, {188, ","},  {189, "-"}, {190, "."},
+    {191, "/"}, {192, "`"}, {219, "["}, {220, "\\"}, {221, "]"}, {222, "'"},
 };
 // clang-format on
 
@@ -222,6 +224,9 @@ TShortCut TextToShortCut(const QString& text) {
     }
     if (key.isEmpty())
         return 0;
+    for (const KeyName& row : KeyNames)
+        if (key.compare(QLatin1String(row.Name), Qt::CaseInsensitive) == 0)
+            return MakeShortCut(row.Code, shift);
     for (int code = 1; code < 256; ++code)
         if (NameOfKey(code).compare(key, Qt::CaseInsensitive) == 0)
             return MakeShortCut(code, shift);

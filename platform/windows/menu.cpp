@@ -182,6 +182,17 @@ MenuRunner& Runner() {
     return runner;
 }
 
+// A sign stands on the keypad, too, and "+" needs Shift on many keyboards. 0: the key has no such sign.
+TShortCut ShortCutOfSign(int key, ShiftState shift) {
+    switch (key) {
+        case 187: return MakeShortCut(187, shift & ~ShiftState(Shift::Shift));
+        case VK_ADD: return MakeShortCut(187, shift);
+        case VK_SUBTRACT: return MakeShortCut(189, shift);
+        case VK_DIVIDE: return MakeShortCut(191, shift);
+        default: return 0;
+    }
+}
+
 // The first item that fits, of those that one can get at.
 TMenuItem* FindItem(const TMenuItem& items, const std::function<bool(const TMenuItem&)>& fits) {
     for (int i = 0; i < items.Count(); ++i) {
@@ -233,11 +244,19 @@ bool ShowPopupMenu(TControl& control, TPopupMenu* menu, TPoint screen) {
     return true;
 }
 
+TMenuItem* TPopupMenu::FindShortCut(int key, ShiftState shift) const {
+    if (key == 0)  // a key without a code; to an item 0 means that it has no shortcut
+        return nullptr;
+    const auto find = [&](TShortCut pressed) {
+        return FindItem(*items_, [&](const TMenuItem& one) { return one.ShortCut == pressed; });
+    };
+    TMenuItem* const item = find(MakeShortCut(key, shift));
+    const TShortCut sign = ShortCutOfSign(key, shift);
+    return item || sign == 0 ? item : find(sign);
+}
+
 bool TPopupMenu::IsShortCut(const TMessage& key) {
-    if (key.WParam == 0)  // a key without a code; to an item 0 means that it has no shortcut
-        return false;
-    const TShortCut pressed = MakeShortCut(int(key.WParam), key.Shift);
-    TMenuItem* const item = FindItem(*items_, [&](const TMenuItem& one) { return one.ShortCut == pressed; });
+    TMenuItem* const item = FindShortCut(int(key.WParam), key.Shift);
     if (item)
         item->OnClick(*item);
     return item;

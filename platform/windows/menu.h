@@ -71,9 +71,10 @@ public:
     WeakLink<TControl> PopupComponent;  // the control that opened it
     TNotifyEvent OnPopup;               // items may be rebuilt here
 
-    virtual void Popup(int x, int y);              // on the screen; returns when the menu has closed
-    virtual bool IsShortCut(const TMessage& key);  // runs the item when it is one
-    virtual int Height();                          // when it is shown
+    virtual void Popup(int x, int y);                          // on the screen; returns when the menu has closed
+    TMenuItem* FindShortCut(int key, ShiftState shift) const;  // of those that can be chosen
+    virtual bool IsShortCut(const TMessage& key);              // runs the item when it is one
+    virtual int Height();                                      // when it is shown
 
     void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
     void SetChildOrder(TComponent& child, int order) override { items_->SetChildOrder(child, order); }

@@ -97,15 +97,15 @@ TEST_F(HostShortcuts, OfPopupMenusLeaveAnEditorItsKeys) {
         TMenuItem* const item = to.Items().Add(QString::fromLatin1(does), [this, does](auto&) { run += does; });
         item->ShortCut = TextToShortCut(QString::fromLatin1(keys));
     };
-    for (const char* const keys : {"BkSp", "B", "Home", "F6"})
+    for (const char* const keys : {"BkSp", "B", "Home", "F5", "F6"})
         add(*menu, keys, "menu ");
     form->SetPopupMenu(menu);
     auto& edit = Put<TqvTextEdit>();
     edit.SetEditValue(u"abc"_s);
-    for (const char* const keys : {"End", "Backspace", "Home", "B", "F6"})
+    for (const char* const keys : {"End", "Backspace", "Home", "B", "F6", "F5"})
         hand.Key(QString::fromLatin1(keys));
     EXPECT_EQ(edit.Text(), u"bab"_s);
-    EXPECT_EQ(run, "menu ");
+    EXPECT_EQ(run, "menu menu ") << "F5 is the window's, too, but the menu is nearer";
 
     run.clear();
     TqvGridTableView& table = AddSampleTable(*form);

@@ -45,6 +45,8 @@ TEST_F(Keys, HaveCodesAndCharactersOfTheirOwn) {
     EXPECT_EQ(MakeShortCut('C', Shift::Ctrl | Shift::Shift), 0x6043);
     EXPECT_EQ(TextToShortCut(u"shift+ctrl+del"_s), 0x6000 + VK_DELETE);
     EXPECT_EQ(ShortCutToText(0x6000 + VK_DELETE), u"Ctrl+Shift+Del"_s);
+    for (const char* const text : {"Ctrl++", "+", "Alt+-", "Ctrl+,", "Shift+F5"})
+        EXPECT_EQ(ShortCutToText(TextToShortCut(QString::fromLatin1(text))).toStdString(), text);
 }
 
 TEST_F(Keys, GiveACharacterThatTheirHandlerCanTakeBack) {

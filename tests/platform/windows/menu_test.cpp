@@ -160,6 +160,16 @@ TEST_F(Menu, HasNoShortcutForKeysWithoutACode) {
     EXPECT_EQ(a->Typed, u"\u00e9"_s);
 }
 
+TEST_F(Menu, HasTheShortcutOfASignOnEveryKeyThatTypesIt) {
+    a->SetPopupMenu(menu.get());
+    menu->Items().Item(2).ShortCut = TextToShortCut(u"Ctrl++"_s);
+    Show();
+    for (const Qt::KeyboardModifier with : {Qt::NoModifier, Qt::ShiftModifier, Qt::KeypadModifier})
+        TypeKey(*form->Widget(), Qt::Key_Plus, Qt::ControlModifier | with, {});
+    Settle();
+    EXPECT_THAT(TakeLog(), ElementsAre("last", "last", "last"));
+}
+
 TEST_F(Menu, IsStoredWithItsItems) {
     RegisterClass(TPopupMenu::Info());
     RegisterClass(TMenuItem::Info());
