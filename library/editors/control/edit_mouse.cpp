@@ -114,22 +114,8 @@ void TqvCustomEdit::HandleMouseStateUpdate() {
 void TqvCustomEdit::DoButtonClick(int visible_index) {
     if (visible_index < 0 || visible_index >= ViewInfo().ButtonCount())
         return;
-    const WeakLink<TqvCustomEdit> self(this);
-    const Variant before = EditValue();
-    if (IsInplace())
-        has_posted_ = false;
+    const auto by_person = AsUserAction(IsInplace() || IsUserAction());
     Fire(&TqvCustomEditProperties::OnButtonClick, int(ViewInfo().Button(visible_index).ButtonIndex));
-    const bool needs_storing = self && IsInplace() && !has_posted_ && !ModifiedAfterEnter();
-    if (!needs_storing || IsVariantEqualExact(EditValue(), before))
-        return;
-    const bool is_allowed = DoEditing();
-    if (!self)
-        return;
-    value_on_entry_ = before;  // which Escape brings back
-    if (is_allowed)
-        SetModified(true);
-    else
-        SetEditValue(before);
 }
 
 void TqvCustomEdit::ClickDefaultButton() {

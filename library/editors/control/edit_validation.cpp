@@ -136,7 +136,6 @@ void TqvCustomEdit::PostEditValue(Validate validate) {
     if (IsInplace()) {
         OnPostEditValue(*this);
         SetModifiedAfterEnter(false);
-        has_posted_ = true;
     } else if (CanPostEditValue()) {
         StoreInBinding();
     }

@@ -343,6 +343,7 @@ void TqvGridEditingController::PostEditValue() {
     if (!IsEditing() || is_posting_ || !editor_->ModifiedAfterEnter() || !IsOnItsRecord() || IsRefusalSettled())
         return;
     TqvCustomEdit& edit = *editor_;
+    const auto by_code = edit.AsUserAction(false);
     // A click may end the edit while a handler still checks the value. That has stored it by then. Or the record may
     // go.
     if (!edit.ValidateEdit() || Editor() != &edit || !edit.ModifiedAfterEnter() || !IsOnItsRecord())

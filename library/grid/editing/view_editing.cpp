@@ -6,6 +6,20 @@
 
 namespace kwv {
 
+namespace {
+
+// What the handler of a key sets in the editor is stored like a typed value. Such an editor isn't taken to another cell
+// meanwhile.
+template <class KeyEvent, class... Arguments>
+void CallKeyHandler(const KeyEvent& event, TqvCustomGridTableView& view, TqvCustomGridTableItem& item,
+                    TqvCustomEdit& edit, Arguments&&... arguments) {
+    const auto answer = edit.AwaitAnswer();
+    const auto by_person = edit.AsUserAction();
+    CallHandler(event, view, item, edit, arguments...);
+}
+
+}  // namespace
+
 void TqvCustomGridTableView::PostEditorValue() { Controller().EditingController().PostEditValue(); }
 
 // A new record into which nothing has been typed stays as it is. A detail keeps its record in edit while the focus is
@@ -65,16 +79,16 @@ void TqvCustomGridTableView::FireEditValueChanged(TqvCustomGridTableItem& item) 
 
 void TqvCustomGridTableView::FireEditKeyDown(TqvCustomGridTableItem& item, TqvCustomEdit& edit, int& key,
                                              ShiftState shift) {
-    CallHandler(OnEditKeyDown, *this, item, edit, key, shift);
+    CallKeyHandler(OnEditKeyDown, *this, item, edit, key, shift);
 }
 
 void TqvCustomGridTableView::FireEditKeyPress(TqvCustomGridTableItem& item, TqvCustomEdit& edit, QChar& key) {
-    CallHandler(OnEditKeyPress, *this, item, edit, key);
+    CallKeyHandler(OnEditKeyPress, *this, item, edit, key);
 }
 
 void TqvCustomGridTableView::FireEditKeyUp(TqvCustomGridTableItem& item, TqvCustomEdit& edit, int& key,
                                            ShiftState shift) {
-    CallHandler(OnEditKeyUp, *this, item, edit, key, shift);
+    CallKeyHandler(OnEditKeyUp, *this, item, edit, key, shift);
 }
 
 }  // namespace kwv

@@ -262,6 +262,13 @@ TEST_F(EditorColumns, Button) {
     Keys({"Esc"});
     EXPECT_EQ(Posted().ToInt(), 1);
 
+    view->OnEditKeyDown = [](auto&, auto&, TqvCustomEdit& edit, int& key, ShiftState) {
+        if (key == VK_F9)
+            edit.SetEditValue(30);
+    };
+    Keys({"F2", "F9", "Return"});
+    EXPECT_EQ(Posted().ToInt(), 30) << "what the handler of a key has chosen";
+
     int writings = 0;
     Data().OnRecordChanged = [&](auto&&...) { ++writings; };
     properties.OnButtonClick = [](TPersistent& sender, int) {
