@@ -12,6 +12,7 @@
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/grid_cursors.h"
 #include "library/grid/view/site.h"
+#include "platform/windows/desk.h"
 
 namespace kwv {
 
@@ -25,8 +26,7 @@ constexpr int ScrollZone = 15;
 }  // namespace
 
 GridRecordDrags::GridRecordDrags(TqvCustomGridTableController& controller)
-    : controller_(controller),
-      scrolling_(controller.GridView(), [this](ScrollDirection to) { controller_.Site().ScrollContent(to); }) {}
+    : controller_(controller), scrolling_(controller.GridView(), [this](ScrollDirection) { ScrollBelowDrag(); }) {}
 
 // --- as the source
 
@@ -81,8 +81,7 @@ void GridRecordDrags::DragOver(TPoint at, DragState state) {
         return Leave();
     const TqvCustomGridTableOptionsBehavior& options = controller_.GridView().OptionsBehavior();
     const TqvGridHitTest hit = controller_.ViewInfo().GetHitTest(at);
-    scrolling_.Run(options.DragScrolling() ? GetDragScrollDirection(at) : ScrollDirection::None,
-                   GetDragScrollInterval());
+    ScrollAtEdge(controller_.Site().ClientToScreen(at));
     if (TqvGridControl* const grid = controller_.Control()) {
         if (const auto target = options.DragOpening() ? GetDragOpenTarget(hit) : std::nullopt)
             grid->StartDragOpen(*target);
@@ -100,7 +99,7 @@ void GridRecordDrags::DragDrop(TPoint at) {
 }
 
 void GridRecordDrags::Leave() {
-    scrolling_.Stop();
+    StopScrolling();
     if (TqvGridControl* const grid = controller_.Control())
         grid->StopDragOpen();
     SetDragHighlightedRecord(nullptr);
@@ -113,6 +112,43 @@ void GridRecordDrags::SetDragHighlightedRecord(TqvCustomGridRecord* record) {
     for (const WeakLink<TqvCustomGridRecord>& changed : {before, highlighted_})
         if (changed)
             changed->Invalidate();
+}
+
+GridRecordDrags* GridRecordDrags::OfMaster() const {
+    auto* const master = dynamic_cast<TqvCustomGridTableView*>(controller_.GridView().MasterGridView());
+    return master ? &master->Controller().RecordDrags() : nullptr;
+}
+
+void GridRecordDrags::ScrollAtEdge(TPoint screen) {
+    const ScrollDirection to = GetScrollDirectionAt(screen);
+    scrolling_.Run(to, GetDragScrollInterval());
+    if (GridRecordDrags* const master = OfMaster())
+        to == ScrollDirection::None ? master->ScrollAtEdge(screen) : master->StopScrolling();
+}
+
+void GridRecordDrags::StopScrolling() {
+    scrolling_.Stop();
+    if (GridRecordDrags* const master = OfMaster())
+        master->StopScrolling();
+}
+
+// The detail below the drag may have gone with its row. Then nobody hears when the drag goes on or ends.
+void GridRecordDrags::ScrollBelowDrag() {
+    const Desk& desk = Desk::Get();
+    if (!desk.Dragged())
+        return scrolling_.Stop();
+    const ScrollDirection to = GetScrollDirectionAt(desk.Pointer());
+    if (to == ScrollDirection::None)
+        ScrollAtEdge(desk.Pointer());  // by the master from now on
+    else
+        controller_.Site().ScrollContent(to);
+}
+
+ScrollDirection GridRecordDrags::GetScrollDirectionAt(TPoint screen) const {
+    if (!controller_.GridView().OptionsBehavior().DragScrolling())
+        return ScrollDirection::None;
+    const ScrollDirection to = GetDragScrollDirection(controller_.Site().ScreenToClient(screen));
+    return controller_.CanScrollInDirection(to) ? to : ScrollDirection::None;
 }
 
 ScrollDirection GridRecordDrags::GetDragScrollDirection(TPoint at) const {

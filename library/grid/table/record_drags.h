@@ -47,6 +47,14 @@ protected:
 private:
     void FocusRecordAtPoint(TPoint at);
 
+    // A detail mostly shows all of its rows. At the edge of the grid it is then the view around it that scrolls.
+    void ScrollAtEdge(TPoint screen);
+    void StopScrolling();
+    void ScrollBelowDrag();
+    // None also where there is nothing more to scroll to.
+    ScrollDirection GetScrollDirectionAt(TPoint screen) const;
+    GridRecordDrags* OfMaster() const;
+
     TqvCustomGridTableController& controller_;
     GridEdgeScrolling scrolling_;
     QString text_;

@@ -134,6 +134,26 @@ TEST_F(InsideDetails, AGestureOfTheMasterOnlyPassesOverThem) {
     EXPECT_TRUE(view->Focused());
 }
 
+TEST_F(InsideDetails, ADragAtTheEdgeOfTheGridScrollsTheirMaster) {
+    TqvGridTableView& li = Detail(Li);
+    const auto middle_of_row = [&](int row) {
+        return MiddleOf(li.Site(), li.ViewData().GetRecord(row).ViewInfo()->Bounds());
+    };
+    grid->SetHeight(grid->ScreenToClient(middle_of_row(1)).Y + 5);
+    Settle();
+    li.SetDragMode(DragMode::Automatic);
+    hand.Move(middle_of_row(0));
+    hand.Press();
+    const TPoint edge = middle_of_row(1);
+    hand.Move({edge.X + 20, edge.Y});
+    hand.Move({edge.X + 21, edge.Y});
+    EXPECT_EQ(Controller().TopRowIndex(), Li);
+    for (int step = 0; step < 4; ++step)  // the detail first scrolls as far as it can
+        Wait(20);
+    EXPECT_EQ(Controller().TopRowIndex(), An);
+    hand.Release();
+}
+
 TEST_F(InsideDetails, TheFilterPopupStaysOpenWhileItsDetailShrinks) {
     OpenFilterPopup(Detail(An));
     Choose(Detail(An), u"b"_s);
