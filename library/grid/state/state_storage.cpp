@@ -12,6 +12,7 @@
 // Both ways go through a copy in memory: nothing is written before all has been asked, and nothing is changed before
 // all has been read. Anybody may have written into the store, a slip or the next version of the program. So each value
 // is taken by itself, and what can't be is named in one exception at the end.
+#include "library/grid/control/grid_control.h"
 #include "library/grid/state/stored_keys.h"
 #include "library/grid/state/stored_summaries.h"
 #include "library/grid/table/custom_table_view.h"
@@ -19,6 +20,7 @@
 #include "platform/base/errors.h"
 #include "platform/objects/class_info.h"
 #include "platform/system/settings_store.h"
+#include "platform/windows/desk.h"
 
 #include <QSet>
 #include <map>
@@ -308,6 +310,9 @@ void TqvCustomGridView::RestoreFrom(TSettingsStore& store, const QString& path) 
     });
     if (stored.size() == 1 && stored.front().Values.empty())
         return;
+    // A column or an edge that somebody is dragging belongs to the arrangement that goes.
+    if (Desk& desk = Desk::Get(); Control() && desk.Capture() && Control()->ContainsControl(desk.Capture()))
+        desk.CancelCapture();
     store.OpenKey(key);
     const Variant names = store.Read(RemovedKey.toString());
     const auto removed =

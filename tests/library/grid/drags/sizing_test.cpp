@@ -2,7 +2,10 @@
 #include "library/grid/options/preview.h"
 #include "library/grid/rows/record_view_info.h"
 #include "library/grid/view/grid_cursors.h"
+#include "platform/system/settings_store.h"
 #include "tests/library/grid/drags/dragging_grid.h"
+
+#include <QTemporaryDir>
 
 namespace kwv {
 namespace {
@@ -48,6 +51,18 @@ TEST_F(GridSizing, AColumnTakesTheWidthThatItsEdgeIsDraggedTo) {
         EXPECT_EQ(view->SortedItemCount(), 0);
         BeginAnew();
     }
+}
+
+TEST_F(GridSizing, EndsWithTheArrangementInWhichItWasBegun) {
+    const QTemporaryDir folder;
+    TIniStore store(folder.filePath(u"state.ini"_s));
+    view->StoringName = u"Table"_s;
+    view->StoreTo(store);
+    Carry({99, InHeader}, {139, InHeader});
+    view->RestoreFrom(store);
+    EXPECT_EQ(Controller().SizingColumn(), nullptr);
+    hand.Release();
+    EXPECT_EQ(name->Width(), 100);
 }
 
 TEST_F(GridSizing, ADoubleClickOnTheEdgeStillFitsTheColumn) {
