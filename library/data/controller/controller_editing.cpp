@@ -1,6 +1,6 @@
 // How the records that a data controller shows are edited, made and deleted.
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/filtering/data_filter.h"
+#include "library/data/controller/details/data_details.h"
 #include "platform/base/scope.h"
 
 namespace kwv {
@@ -59,24 +59,22 @@ bool TqvCustomDataController::PostIfEditing() {
     return bool(alive);
 }
 
-// Where the record could get another place by that, or be hidden, it is in edit again before. So it keeps its row until
-// the person leaves it, and what is typed next doesn't go to a neighbour. From the new-item row the focus goes with it,
-// but stays where the filter doesn't show it.
 void TqvCustomDataController::PostWhileTyping() {
     const WeakLink<TqvCustomDataController> alive(*this);
-    if (IsNewItemRowEditing()) {
-        const int record = editing_.Post(false);
-        if (alive && GetFilteredIndex(record) >= 0)
-            ChangeFocusedRecordIndex(record);
+    const bool is_new_item = IsNewItemRowEditing();
+    const int record = editing_.Post(false, RecordEditing::Typing::GoesOn);
+    if (is_new_item && alive && record >= 0)
+        ChangeFocusedRecordIndex(record);
+}
+
+// A detail goes out of sight with the record above it. A payment, say, may take that from a list of debtors.
+void TqvCustomDataController::KeepMastersInSight() {
+    TqvCustomDataController* const master = details_->GetMasterDataController();
+    const int record = details_->GetMasterRecordIndex();
+    if (!master || record < 0 || record != master->focus_.Record)
         return;
-    }
-    const Updating update(*this);
-    const int record = editing_.Post(false);
-    if (!alive || record < 0 || record != focus_.Record)
-        return;
-    const bool is_filtered = RowFilter().IsFiltering() || on_filter_record_ || IsIncrementalFiltering();
-    if (is_filtered || sorting_.Count() + grouping_.Count() > 0)
-        Edit();
+    master->typed_record_ = record;
+    master->KeepMastersInSight();
 }
 
 int TqvCustomDataController::GetEditingRecordIndex() const {

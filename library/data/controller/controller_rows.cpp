@@ -244,6 +244,11 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
 void TqvCustomDataController::SetFocus(const RowFocus& target) {
     const bool leaves_new_item_row = target.Record >= 0 && std::exchange(is_new_item_row_focused_, false);
     focus_ = {target.Row, target.Record, target.Level, focus_.NewItemRowChanged || leaves_new_item_row};
+    if (typed_record_ != target.Record) {
+        if (typed_record_ >= 0 && IsFiltering())
+            pending_.RecordChanged(typed_record_, nullptr);  // which the filter may hide now
+        typed_record_ = -1;
+    }
     const bool was_selected = std::exchange(is_focused_row_selected_, true);
     Change(was_selected ? ViewChange::Focus : ViewChange::Focus | ViewChange::Selection);
 }

@@ -116,6 +116,7 @@ void TqvCustomDataController::FilterChanged() {
     const WeakLink<TqvCustomDataController> alive(*this);
     const Updating update(*this);
     focus_after_post_ = {};
+    typed_record_ = -1;
     Change(ViewChange::FocusIfHidden);
     Cancel();
     if (!alive)
@@ -141,6 +142,7 @@ std::unique_ptr<TqvDataFilterCriteria> TqvCustomDataController::CreateFilter(Fil
 int TqvCustomDataController::SetIncrementalFilter(int item, const QString& text) {
     incremental_filter_field_ = &FieldOf(item);
     incremental_filter_text_ = text;
+    typed_record_ = -1;
     const WeakLink<TqvCustomDataController> alive(*this);
     Refresh();
     return alive && list_.Count() > 0 ? list_[0] : -1;

@@ -25,9 +25,17 @@ Variant TqvCustomDataController::GetFilterRecordValue(int record, const TqvCusto
     return GetRecordValue(record, field);
 }
 
-// The record in edit is never hidden.
+bool TqvCustomDataController::IsFiltering() const {
+    return RowFilter().IsFiltering() || IsIncrementalFiltering() || on_filter_record_;
+}
+
+// What is typed would go to another record if the filter hid this one.
+bool TqvCustomDataController::IsTypedInto(int record) const {
+    return record == editing_.Edited().Record || record == typed_record_;
+}
+
 bool TqvCustomDataController::AcceptsRecord(int record) {
-    if (record == editing_.Edited().Record)
+    if (IsTypedInto(record))
         return true;
     bool accept = true;
     if (!IsGridMode())
@@ -54,8 +62,9 @@ std::optional<Bits> TqvCustomDataController::AcceptedRecords() {
         *accepted &= RowFilter().MatchingRecords();
     else if (RowFilter().IsFiltering())
         accepted = RowFilter().MatchingRecords();
-    if (accepted && editing_.Edited().Record >= 0)
-        accepted->Set(editing_.Edited().Record, true);
+    for (const int typed : {editing_.Edited().Record, typed_record_})
+        if (accepted && typed >= 0)
+            accepted->Set(typed, true);
     return accepted;
 }
 

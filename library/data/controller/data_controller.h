@@ -133,7 +133,7 @@ public:
     // destroyed the controller.
     bool PostIfEditing();
     // The same for somebody who goes on typing. What was typed into the new-item row is a record like the others now,
-    // and the focus goes there with it.
+    // and the focus goes there with it. A filter that doesn't want the record waits until the focus has left it.
     void PostWhileTyping();
     // Ends the edit: the record has its former values again, and a new one goes.
     void Cancel();
@@ -465,6 +465,8 @@ private:
     void SumUp(const ViewPlan& plan);
     void ShowAllRecords();
     std::optional<Bits> AcceptedRecords();
+    bool IsFiltering() const;
+    bool IsTypedInto(int record) const;
     bool AcceptsRecord(int record);
 
     // controller_order.cpp
@@ -501,6 +503,7 @@ private:
 
     // controller_editing.cpp
     void MoveFocusToNewItemRow(bool value);
+    void KeepMastersInSight();
     void DeleteRows(const std::vector<IndexRange>& rows, const Question& confirm);
     RowFocus FocusWithout(const Bits& deleted) const;
 
@@ -554,6 +557,7 @@ private:
     Owned<TTimer> day_watch_;  // runs while that matters
     RowFocus focus_;
     RowFocus focus_after_delete_, focus_after_post_;  // fields, so that they follow records that move meanwhile
+    int typed_record_ = -1;  // the focused one, since it was posted while somebody typed, or its details were edited
     TqvDataSelection selection_{[this] { SelectionChanged(); }};
     bool is_focused_row_selected_ = true;  // without multi-select
     int bookmark_ = -1;

@@ -37,6 +37,7 @@ void RecordEditing::Edit() {
     TqvDataStorage& storage = controller_.storage_;
     edited_.SavedCopy = storage.AppendInternalRecord();
     CopyRecord(record, edited_.SavedCopy, Copied::All);
+    controller_.KeepMastersInSight();
     controller_.Send(Report::EditedRecord);
 }
 
@@ -190,6 +191,7 @@ void RecordEditing::MakeNewRecord(bool at_end) {
         edited_ = {.Record = made, .Next = neighbour};
     }
     is_inserting_ = true;
+    controller_.KeepMastersInSight();
     AssignGroupingValues(group_values);
 }
 
@@ -202,7 +204,7 @@ void RecordEditing::AssignGroupingValues(const std::vector<Variant>& values) {
 
 // ---- the end ----
 
-int RecordEditing::Post(bool force) {
+int RecordEditing::Post(bool force, Typing typing) {
     if (!IsEditing() || is_posting_)
         return NoRecord;
     const KeysWait wait;
@@ -219,12 +221,16 @@ int RecordEditing::Post(bool force) {
     const bool goes_on = Once(is_posting_, [this] { controller_.FireBeforePost(); });
     if (!goes_on || !IsEditing())
         return NoRecord;
-    int record = edited_.Record < 0 ? AppendNewItemRecord() : edited_.Record;
+    int record = edited_.Record;
+    // The source may change others with it, which takes the focus from here; and whoever loses that posts.
+    if (record < 0 && !Once(is_posting_, [&] { record = AppendNewItemRecord(); }))
+        return NoRecord;
     const Listening following = controller_.followers_.Add(
         [&](const RecordShift& shift) { record = shift.HasDeleted(record) ? NoRecord : shift.NumberOf(record); });
     Bits posted(controller_.RecordCount());
     posted.Set(record, true);
     controller_.focus_after_post_ = controller_.FocusWithout(posted);  // if the filter hides it now
+    controller_.typed_record_ = typing == Typing::GoesOn ? record : -1;
     Reset();
     controller_.Change(ViewChange::FocusIfHidden);
     controller_.DataChanged(DataChangeKind::Record, -1, record);

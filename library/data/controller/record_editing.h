@@ -39,7 +39,8 @@ public:
     void SetValue(int item, const Variant& value, TqvEditValueSource source);
     void CommitEditorData();
     // A new record without values is cancelled instead. Answers which number the posted one has afterwards.
-    int Post(bool force);
+    enum class Typing { Ends, GoesOn };
+    int Post(bool force, Typing typing = Typing::Ends);
     void Cancel();
     void Reset();  // ends it and leaves the values as they are
 

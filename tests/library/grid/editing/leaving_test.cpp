@@ -152,11 +152,10 @@ TEST_F(LeavingWhatIsTypedInto, WhatGoesAnywayDropsARefusedTextWithOneMessage) {
         [&] { Release(view->Level()); },
         [&] { Release(orders->Level()); },
         [&] { Release(orders); },
-        [&] { Data().SetValue(Li, qty->Index(), 500); },  // which the filter leaves out
+        [&] { Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Greater, 5, u"5"_s); },
     };
     for (const auto& change : changes) {
         SCOPED_TRACE(&change - changes);
-        Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Less, 100, u"100"_s);
         Data().Filter().SetActive(true);
         &change == changes ? TypeIntoMaster(u"x"_s) : TypeIntoDetail(u"x"_s);
         EXPECT_NO_THROW(change());
@@ -352,34 +351,44 @@ TEST_F(LeavingWhatIsTypedInto, TheFormStoresItWhileTypingGoesOn) {
     EXPECT_EQ(EditorOf(*view), "Edward");
 }
 
-// What is typed next was meant for the same record, and not for its neighbour.
-TEST_F(LeavingWhatIsTypedInto, ARecordThatIsStoredKeepsItsRowUntilItIsLeft) {
-    const std::function<void()> arrangements[] = {
-        [&] {
-            view->DataController().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::NotEqual, 4, u"4"_s);
-            view->DataController().Filter().SetActive(true);
-        },
-        [&] { qty->SetSortOrder(TqvDataSortOrder::Ascending); },
-    };
-    for (const auto& arrange : arrangements) {
-        SCOPED_TRACE(&arrange - arrangements);
-        StartAnew();
-        arrange();
-        Controller().SetFocusedRowIndex(1);
-        const int row = Controller().FocusedRowIndex(), record = Data().GetFocusedRecordIndex();
-        const int neighbour = Data().FilteredRecords()[std::size_t(row + 1)];
-        const Variant others = Data().GetValue(neighbour, qty->Index());
-        TypeIntoMaster(u"4"_s);
-        form->StoreTyping();
-        EXPECT_EQ(Data().GetValue(record, qty->Index()).ToInt(), 4);
-        hand.Type(u"2"_s);
-        EXPECT_EQ(EditorOf(*view), "42");
-        hand.Key(u"Return"_s);
-        view->StoreTyping();
-        EXPECT_EQ(Controller().FocusedRowIndex(), row);
-        EXPECT_EQ(Data().GetValue(record, qty->Index()).ToInt(), 42);
-        EXPECT_EQ(Data().GetValue(neighbour, qty->Index()), others);
+// What is typed next was meant for it, wherever its sorting has put it.
+TEST_F(LeavingWhatIsTypedInto, ASortedRecordIsStoredWhileTypingGoesOn) {
+    qty->SetSortOrder(TqvDataSortOrder::Ascending);
+    Controller().SetFocusedRowIndex(1);
+    const int record = Data().GetFocusedRecordIndex(), neighbour = Data().FilteredRecords()[2];
+    const Variant others = Data().GetValue(neighbour, qty->Index());
+    TypeIntoMaster(u"4"_s);
+    form->StoreTyping();
+    hand.Type(u"2"_s);
+    EXPECT_EQ(EditorOf(*view), "42");
+    view->StoreTyping();
+    EXPECT_EQ(Data().GetFocusedRecordIndex(), record);
+    EXPECT_EQ(Data().GetValue(record, qty->Index()).ToInt(), 42);
+    EXPECT_EQ(Data().GetValue(neighbour, qty->Index()), others);
+}
+
+// Otherwise the next letters would go to its neighbour.
+TEST_F(LeavingWhatIsTypedInto, AFilterLeavesWhatIsStoredWhileTypingGoesOn) {
+    Data().Filter().AddCondition(nullptr, name, TqvFilterOperatorKind::NotEqual, u"Ed"_s, u"Ed"_s);
+    Data().Filter().SetActive(true);
+    view->NewItemRow().SetVisible(true);
+    name->SetFocused(true);
+    for (const bool is_new : {false, true}) {
+        is_new ? Controller().SetNewItemRowFocused(true) : Controller().SetFocusedRowIndex(2);
+        for (const char* const text : {"Ed", "gar"}) {
+            hand.Type(QString::fromLatin1(text));
+            form->StoreTyping();
+        }
+        EXPECT_EQ(EditorOf(*view), "Edgar");
     }
+    EXPECT_EQ(Rows(), "Li An Edgar Cy Di Edgar");
+
+    hand.Key(u"Ctrl+A"_s);
+    hand.Type(u"Ed"_s);
+    form->StoreTyping();
+    EXPECT_EQ(Rows(), "Li An Edgar Cy Di Ed");
+    hand.Key(u"Up"_s);
+    EXPECT_EQ(Rows(), "Li An Edgar Cy Di") << "it goes when it is left";
 }
 
 TEST_F(LeavingWhatIsTypedInto, AViewStoresWhatStandsInItsDetails) {
