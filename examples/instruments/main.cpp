@@ -223,6 +223,7 @@ void Register::Find(const QString& text) {
     TqvDataFilterCriteria& filter = instruments_.DataController().Filter();
     const Updating update(filter);
     filter.ClearConditions();
+    filter.SetOptions(TqvFilterCriteriaOption::CaseInsensitive);
     // Without the "%" it would find only names that are the same.
     if (!text.isEmpty())
         filter.AddCondition(nullptr, &fields_[0].Column, TqvFilterOperatorKind::Like, "%" + text + "%", text);
