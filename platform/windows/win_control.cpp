@@ -195,15 +195,16 @@ void TWinControl::ShowControl(TControl&) {
 
 // --- the window
 
+// A handler may release the control while its window is made, or that of its parent.
 void TWinControl::HandleNeeded() {
     if (window_)
         return;
     if (Parent())
         Parent()->HandleNeeded();
-    if (window_)
+    if (window_ || IsReleased())
         return;
     CreateWnd();
-    if (!window_)
+    if (!window_ && !IsReleased())
         RefuseForgottenCall(typeid(*this), "CreateWnd");
 }
 

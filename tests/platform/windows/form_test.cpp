@@ -326,6 +326,14 @@ TEST_F(Form, ShowsAllOthersWhenOneControlFails) {
         using TCustomControl::TCustomControl;
         void CreateWnd() override {}
     };
+    struct Leaving : TCustomControl {  // released by a handler, for instance, which is no failure
+        using TCustomControl::TCustomControl;
+        void CreateWnd() override {
+            TCustomControl::CreateWnd();
+            Release(this);
+        }
+    };
+    Create<Leaving>(form.get())->SetParent(form.get());
     Create<Failing>(form.get())->SetParent(form.get());
     Create<Forgetful>(form.get())->SetParent(form.get());
     TWitness* const a = Add("a", 10, 10);
