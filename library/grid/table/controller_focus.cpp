@@ -114,8 +114,16 @@ bool TqvCustomGridTableController::FocusRowIndex(int row) {
 
 bool TqvCustomGridTableController::FocusNextRecord(int from, Way way, Cycle cycle, DetailMove details) {
     const KeepLateObjects keep;
+    const bool is_new_at_end = from >= 0 && DataController().IsEditingUnsaved() && IsAtLastRecord();
     if (PrepareFocusChange(from, way))
         return true;
+    // Where the order takes a new record away from the end, others follow it. Whoever types one after the other means
+    // to begin the next, and would write over those.
+    const bool begins_another = way == Way::Forward && is_new_at_end && !DataController().IsEditing();
+    if (begins_another && CanAppend(AskOptions::Yes)) {
+        InsertOrAppend(NewRecordPlace::AtEnd);
+        return true;
+    }
     from = LoadNextRow(from, way, cycle);
     if (TqvCustomGridRecord* const next = FindRecordToFocus(from, way, cycle, details)) {
         MoveFocusTo(*next);

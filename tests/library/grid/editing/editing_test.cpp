@@ -504,6 +504,23 @@ TEST_F(GridEditing, DownAppendsOneRecordAndAnUntouchedOneGoes) {
     EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed");
 }
 
+TEST_F(GridEditing, NewRecordsTypedInARowSpareThoseThatTheOrderPutsBehindThem) {
+    view->OptionsData().SetAppending(true);
+    view->OptionsBehavior().SetFocusCellOnTab(true);
+    view->OptionsBehavior().SetFocusCellOnCycle(true);
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    const std::string former = Rows();
+    Data().GotoLast();
+    FocusCell(Controller().FocusedRowIndex(), *name);
+    Keys({"Down"});
+    for (const char* const typed : {"Aa", "Ab", "Ac"}) {
+        Type(typed);
+        Keys({"Down"});
+    }
+    Data().PostIfEditing();
+    EXPECT_EQ(Rows(), "Aa Ab Ac " + former);
+}
+
 // --- events and input methods
 
 TEST_F(GridEditing, TheEventsTellOfEachStepOnce) {
