@@ -133,15 +133,21 @@ QString LastYearExpression(const Item& item) {
                                                     : u'(' + year + u"|\\d\\d?"_s + separator + u"[0-9:./\\-]*)"_s;
 }
 
+// Before a separator one digit will do: who types 3/4 for 03/04 means a day of this year.
+QString FirstYearExpression(const Item& item) { return item.Length() == 4 ? u"\\d(\\d(\\d\\d)?)?"_s : u"\\d\\d?"_s; }
+
 QString ExpressionOf(const TqvDateTimeFormatInfo& layout) {
     QString expression;
     for (std::span<const Item> items = layout.Items; !items.empty();) {
         const bool is_leading = items.size() > 2 && items[0].Kind == Item::AmPm && items[1].Kind == Item::Literal &&
                                 items[2].Kind == Item::Hour;
+        const bool is_first_year = items.size() == layout.Items.size() && items.size() > 1 &&
+                                   items[0].Kind == Item::Year && items[1].Kind == Item::DateSeparator;
         const bool is_last_year = items.size() == 1 && items[0].Kind == Item::Year;
-        const QString next = is_leading     ? LeadingAmPmExpression(items[0], items[1])
-                             : is_last_year ? LastYearExpression(items[0])
-                                            : ExpressionOf(items[0], layout.TwelveHours);
+        const QString next = is_leading      ? LeadingAmPmExpression(items[0], items[1])
+                             : is_first_year ? FirstYearExpression(items[0])
+                             : is_last_year  ? LastYearExpression(items[0])
+                                             : ExpressionOf(items[0], layout.TwelveHours);
         items = items.subspan(is_leading ? 2 : 1);
         if (expression.endsWith(u'\'') && next.startsWith(u'\''))
             expression += u' ';  // two apostrophes in a row would be one in the text
