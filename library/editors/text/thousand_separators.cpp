@@ -71,8 +71,13 @@ std::optional<QString> NumberInAmount(const QString& text) {
         if (!currency.isEmpty())
             number.remove(compatible(currency));
 
-    // Where the locale has the minus of an amount: in front, behind, or as brackets around it.
+    // In place of the cents a dash may stand, which is no minus: "12,-".
+    static const QRegularExpression no_cents(u"(?<=\\d)([.,])[-–—]{1,2}$"_s);
     number = number.trimmed();
+    if (no_cents.match(number).captured(1) == FormatSettings().DecimalSeparator)
+        number.remove(no_cents);
+
+    // Where the locale has the minus of an amount: in front, behind, or as brackets around it.
     const bool has_brackets = number.startsWith(u'(') && number.endsWith(u')');
     const bool is_negative = has_brackets || number.startsWith(u'-') || number.endsWith(u'-');
     if (number.startsWith(u'(') || number.startsWith(u'-'))

@@ -221,8 +221,8 @@ void TqvCustomCurrencyEdit::KeyPress(QChar& key) {
         key = FormatSettings().ThousandSeparator;
     } else {
         key = separators_.Press(*this, key);
-        if (is_at_end && IsDecimalDigitChar(key) && !IsValidChar(key))
-            separators_.AddHidden(before, key);
+        if (is_at_end && IsDecimalDigitChar(key) && !IsValidChar(key) && separators_.PressTooMany(*this, key))
+            key = {};
     }
     typed_text_ = is_at_end ? RemoveThousandSeparators(before + key) : QString();
     if (!key.isNull())

@@ -75,6 +75,22 @@ std::optional<QString> TypedSeparators::Add(const QString& text, QChar key) {
     return shown_ = number;
 }
 
+bool TypedSeparators::PressTooMany(TqvCustomTextEdit& edit, QChar digit) {
+    static const QRegularExpression grouped(u"^[-+]?[1-9]\\d{0,2}([.,])\\d{3}$"_s);
+    AddHidden(edit.ComposeDisplayText().left(edit.SelStart()), digit);
+    const QString separator = grouped.match(typed_).captured(1);
+    if (separator.isEmpty() || separator != FormatSettings().ThousandSeparator)
+        return false;
+    shown_ = QString(typed_).remove(separator);
+    ShowIn(edit);
+    return true;
+}
+
+void TypedSeparators::ShowIn(TqvCustomTextEdit& edit) const {
+    edit.SelectAll();
+    edit.SetInternalText(shown_, TqvCustomEdit::Post::No);
+}
+
 QChar TypedSeparators::Press(TqvCustomTextEdit& edit, QChar key) {
     const QString text = edit.ComposeDisplayText(), before = text.left(edit.SelStart());
     if (!edit.EditModified() || !RemoveThousandSeparators(before).startsWith(shown_))
@@ -86,8 +102,7 @@ QChar TypedSeparators::Press(TqvCustomTextEdit& edit, QChar key) {
     const std::optional<QString> next = is_at_end ? Add(before, plain) : std::nullopt;
     if (!next || *next == RemoveThousandSeparators(before) + decimal)
         return decimal;
-    edit.SelectAll();
-    edit.SetInternalText(*next, TqvCustomEdit::Post::No);
+    ShowIn(edit);
     return {};
 }
 

@@ -26,6 +26,9 @@ public:
     // Called for each character that is typed into the editor. Answers what it is in a number, and a null one when it
     // is used up.
     QChar Press(TqvCustomTextEdit& edit, QChar key);
+    // Called for a digit at the end that would be a decimal too many. Behind the locale's own thousand separator it
+    // tells that this was one: the 0 of "1,250" turns 1.25 into 1250. Answers whether it has done so.
+    bool PressTooMany(TqvCustomTextEdit& edit, QChar digit);
     // The text with one more "." or "," at its end. None when a number can't have one there.
     std::optional<QString> Add(const QString& text, QChar key);
     // For a character that was typed at the end of the text, but doesn't show: a digit too many, for instance.
@@ -34,6 +37,7 @@ public:
     QString AsTyped(const QString& text) const;
 
 private:
+    void ShowIn(TqvCustomTextEdit& edit) const;
     bool IsKnown(const QString& plain) const { return !shown_.isEmpty() && plain.startsWith(shown_); }
 
     QString typed_, shown_;  // the number up to its last separator, or to what doesn't show

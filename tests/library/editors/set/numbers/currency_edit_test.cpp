@@ -74,6 +74,8 @@ TEST_F(CurrencyEdit, PastesAmountsUnlessTheirSeparatorsMayMeanAnotherOne) {
         {u"fr_FR", u"1 234,50 €", 1234.5},
         {u"fr_FR", u"-1\u202F234,50\u202F€", -1234.5},
         {u"de_CH", u"1'234.50", 1234.5},
+        {u"de_DE", u"1.234,- €", 1234},
+        {u"de_CH", u"-12.–", -12},
         {u"zh_CN", u"￥１,234.50", 1234.5},
         {u"en_US", u"١٢٣٤٫٥", 1234.5},
     };

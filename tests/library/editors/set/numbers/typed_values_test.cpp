@@ -113,6 +113,25 @@ TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
     auto& edit = AddEditor<TqvCurrencyEdit>(0.5);
     Retype(edit, u"1,234.5"_s);
     EXPECT_EQ(TextOf(edit), "1234.5") << "though it has but two decimal places";
+    const struct {
+        const char16_t *Locale, *Typed;
+        const char* Shown;
+        double Amount;
+    } cases[] = {
+        {u"en_US", u"1,234", "1234", 1234},    {u"en_US", u"1,234,567.8", "1234567.8", 1234567.8},
+        {u"en_US", u"1.234", "1.23", 1.23},    {u"en_US", u"0,125", "0.12", 0.12},
+        {u"de_DE", u"-1.234", "-1234", -1234}, {u"de_DE", u"1.234,56", "1234,56", 1234.56},
+        {u"de_DE", u"1,234", "1,23", 1.23},    {u"de_DE", u"12,-", "12,-", 12},
+        {u"ja_JP", u"1,234", "1234", 1234},
+    };
+    for (const auto& row : cases) {
+        SetLocaleForTests(QString::fromUtf16(row.Locale));
+        Retype(edit, QString::fromUtf16(row.Typed));
+        EXPECT_EQ(TextOf(edit), row.Shown) << "row " << &row - cases;
+        Leave();
+        EXPECT_EQ(edit.Value(), row.Amount) << "row " << &row - cases;
+    }
+    SetLocaleForTests(u"en_US"_s);
     edit.Properties().SetUseThousandSeparator(true);
     Retype(edit, u"1,234.5"_s);
     EXPECT_EQ(TextOf(edit), "1,234.5");
