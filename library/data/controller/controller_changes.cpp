@@ -18,6 +18,19 @@ constexpr int MostRounds = 4;  // of calculations that handlers ask for again an
 
 struct Overtaken : EAbort {};
 
+bool IsSummed(TqvDataSummary& summary, const TqvCustomDataField& field, int group_levels) {
+    const auto has = [&](TqvDataSummaryItems* items) {
+        for (int i = 0; items && i < items->Count(); ++i)
+            if ((*items)[i].Field() == &field)
+                return true;
+        return false;
+    };
+    for (int level = 0; level < group_levels; ++level)
+        if (has(summary.GetGroupSummaryItems(level)))
+            return true;
+    return summary.HasHandlers() || has(&summary.FooterSummaryItems());
+}
+
 }  // namespace
 
 // ---- gathering ----
@@ -43,12 +56,23 @@ void TqvCustomDataController::Send(Reports reports) {
 }
 
 void TqvCustomDataController::DataChanged(Kind kind, int item, int record) {
+    // What another type makes of a field, a new one for instance, matters only where the field has a say.
+    const auto has_no_say = [&](const TqvCustomDataField& changed) {
+        const auto orders = [&](const SortingField& entry) {
+            return entry.Field == &changed || !IsSortedByOwnValues(*entry.Field);
+        };
+        return !on_filter_record_ && !IsIncrementalFiltering() && !RowFilter().IsFiltering() &&
+               std::ranges::none_of(sorting_.All(), orders) && std::ranges::none_of(grouping_.All(), orders) &&
+               !IsSummed(*summary_, changed, grouping_.Count());
+    };
     if (kind <= Kind::Record && record >= 0)
         pending_.RecordChanged(record, item < 0 ? nullptr : &FieldOf(item));
+    else if ((kind <= Kind::Record && IsNewItemRecord(record)) || (item >= 0 && has_no_say(FieldOf(item))))
+        pending_.Add(ViewChange::Values);
     else
-        pending_.Add(kind <= Kind::Record && IsNewItemRecord(record) ? ViewChange::Values : ViewChange::Everything);
+        pending_.Add(ViewChange::Everything);
     has_new_rules_ |= kind == Kind::Everything;
-    NoteDataChange({kind, item, record});
+    NoteDataChange({kind, kind == Kind::Everything ? -1 : item, record});
     ApplyChanges();
 }
 

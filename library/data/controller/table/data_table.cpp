@@ -65,7 +65,7 @@ void DataTable::SetItemValueTypeClass(int item, const TqvValueType* type) {
         return;
     const Updating update(*this);
     field.SetValueType(type);
-    DataChanged(Kind::Everything);
+    DataChanged(Kind::Everything, item);
     ItemValueTypeChanged(item);
 }
 
@@ -73,12 +73,12 @@ void DataTable::SetItemTextStored(int item, bool value) {
     if (FieldOf(item).IsTextStored() == value)
         return;
     FieldOf(item).SetTextStored(value);
-    DataChanged(Kind::Everything);
+    DataChanged(Kind::Everything, item);
 }
 
 void DataTable::SetItemCustomCompare(int item, bool value) {
     if (std::exchange(FieldOf(item).IsCustomCompared, value) != value)
-        DataChanged(Kind::Everything);
+        DataChanged(Kind::Everything, item);
 }
 
 int DataTable::GetItemID(const TPersistent* item) const {

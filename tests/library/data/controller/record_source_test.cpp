@@ -590,6 +590,27 @@ TEST(RecordSourceWithKeys, KeepsWhatOnlyItMayChange) {
     EXPECT_FALSE(table.IsEditing());
 }
 
+TEST(RecordSourceWithSums, IsAskedOnlyForAFieldThatHasASay) {
+    struct Counting : ListSource {
+        Counting() : ListSource(2) { All = {{100, {1, 2}}, {101, {3, 4}}}; }
+        Variant GetValue(int record, int item) override {
+            ++Asked;
+            return ListSource::GetValue(record, item);
+        }
+        int Asked = 0;
+    } source;
+    SampleController table({&TqvIntegerValueType, &TqvIntegerValueType});
+    table.SetCustomDataSource(&source);
+    table.Summary().FooterSummaryItems().AddItemFor(table.GetItem(0), TqvSummaryPosition::Footer, TqvSummaryKind::Sum);
+    table.SetItemSortOrder(0, TqvDataSortOrder::Descending);
+    source.Asked = 0;
+    table.SetItemValueTypeClass(1, &TqvFloatValueType);
+    EXPECT_EQ(source.Asked, 0);
+    table.SetItemValueTypeClass(0, &TqvFloatValueType);
+    EXPECT_GT(source.Asked, 0);
+    EXPECT_EQ(table.Summary().GetFooterSummaryValue(0).ToInt(), 4);
+}
+
 TEST_F(RecordSource, HandsItsRecordsOverOneByOne) {
     Table.SetItemSortOrder(Name, Order::Ascending);
     Source->All.push_back({500, {u"aa"_s, 1}});
