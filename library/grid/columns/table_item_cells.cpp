@@ -53,10 +53,9 @@ void TqvCustomGridTableItem::EditorReplaced() {
     if (!HasField() || view_->IsDestroying())
         return;
     const ChangingGridView changing(*view_);
-    TqvCustomDataController& data = view_->DataController();
     TqvGridEditingController::InterruptTypingIn(*this);
     Changed(TqvViewChangeKind::Size);
-    data.Refresh();
+    view_->DataController().DataChanged(DataChangeKind::Everything, index_);
 }
 
 void TqvCustomGridTableItem::EditorSettingsChanged() {
