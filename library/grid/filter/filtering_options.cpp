@@ -1,6 +1,8 @@
 #include "library/grid/filter/filtering_options.h"
 
+#include "library/data/dates/format_controller.h"
 #include "library/filtercontrol/filter_dialogs.h"
+#include "library/filtercontrol/value_entry.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/filter/grid_filter_value_list.h"
@@ -8,6 +10,8 @@
 #include "library/grid/table/custom_table_view.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
+
+#include <ranges>
 
 namespace kwv {
 
@@ -97,7 +101,9 @@ void TqvGridTableFiltering::DefineProperties(ExtraEntries& entries) {
 
 // --- the settings
 
-TqvCustomGridTableFiltering::TqvCustomGridTableFiltering(TqvCustomGridTableView& view) : TqvCustomGridOptions(view) {}
+TqvCustomGridTableFiltering::TqvCustomGridTableFiltering(TqvCustomGridTableView& view) : TqvCustomGridOptions(view) {
+    formats_ = GetFormatController().FormatChanged.Add([this] { FollowFormats(); });
+}
 
 TqvCustomGridTableFiltering::~TqvCustomGridTableFiltering() = default;
 
@@ -159,6 +165,24 @@ bool TqvCustomGridTableFiltering::IsMRUItemsListAvailable() const {
 
 void TqvCustomGridTableFiltering::AddFilterToMRUItems(const TqvFilterCriteria* filter) {
     MRUItems().AddItem(filter ? *filter : GridView().DataController().Filter());
+}
+
+void TqvCustomGridTableFiltering::FollowFormats() {
+    TqvCustomGridTableView& view = GridView();
+    TqvCustomDataController& data = view.DataController();
+    if (view.IsDestroying())
+        return;
+    const std::list<TqvGridFilterMRUItem> recent = MRUItems().Items();
+    MRUItems().Clear();
+    for (const TqvGridFilterMRUItem& item : recent | std::views::reverse) {
+        const std::unique_ptr<TqvDataFilterCriteria> filter = data.CreateExtraFilter();
+        item.ApplyTo(*filter);
+        WriteValuesAsHere(*filter, view);
+        MRUItems().Add({data, *filter});
+    }
+    if (!data.Filter().IsBlank())
+        WriteValuesAsHere(data.Filter(), view);
+    MRUItems().RefreshVisibleItems();
 }
 
 void TqvCustomGridTableFiltering::FilterCriteriaChanged() { MRUItems().RefreshVisibleItems(); }

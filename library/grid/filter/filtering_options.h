@@ -3,6 +3,7 @@
 #pragma once
 
 #include "library/grid/view/grid_options.h"
+#include "platform/base/listeners.h"
 #include "platform/base/names_of.h"
 
 namespace kwv {
@@ -142,6 +143,8 @@ protected:
     virtual std::unique_ptr<TqvGridFilterMRUItems> CreateMRUItems() const;
 
 private:
+    // Filters go on to say their dates and fractions as the cells do.
+    void FollowFormats();
     void ShowFilterBuilder();
     void ShowCustomDialog(TqvCustomGridTableItem& item);
     void ActivateAndRememberFilter();
@@ -153,6 +156,7 @@ private:
     int item_mru_values_list_count_ = 5;
     bool mru_items_list_ = true;
     int mru_items_list_count_ = 10;
+    Listening formats_;
 };
 
 // The settings of the base, under the names that they have for columns.

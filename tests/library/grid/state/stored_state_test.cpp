@@ -322,11 +322,12 @@ TEST_F(StoredState, AFilterSaysDatesAndFractionsAsTheyAreWrittenHere) {
     const QString stored = Stored();
 
     SetLocaleForTests(u"de_DE"_s);
+    const std::string german = "(Free between 06.05.2026 and 05.06.2026) and (Area > 80,5) and (Area < a lot)";
+    EXPECT_EQ(say(), german + ' ' + german) << "the country has changed while it shows";
     MakeFreshSample();
     GiveNames();
     add_columns();
     Restore(stored);
-    const std::string german = "(Free between 06.05.2026 and 05.06.2026) and (Area > 80,5) and (Area < a lot)";
     EXPECT_EQ(say(), german + ' ' + german);
 }
 
