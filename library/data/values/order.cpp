@@ -84,7 +84,10 @@ int CompareVariants(const Variant& a, const Variant& b) {
     return order ? Sign(*order) : -1;
 }
 
-bool VariantsEqual(const Variant& a, const Variant& b) { return CompareVariants(a, b) == 0; }
+// Two long texts mostly differ in their length already.
+bool VariantsEqual(const Variant& a, const Variant& b) {
+    return a.IsText() && b.IsText() ? a.ToString() == b.ToString() : CompareVariants(a, b) == 0;
+}
 
 bool VariantsEquivalent(const Variant& a, const Variant& b) {
     const bool is_boolean = a.Type() == Kind::Boolean || b.Type() == Kind::Boolean;
