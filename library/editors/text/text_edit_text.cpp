@@ -22,7 +22,10 @@ bool TqvCustomTextEdit::SetTextOnce(const QString& text) {
     if (is_setting_text_)
         return false;
     const InScope setting(is_setting_text_, true);
-    return SetTextFromMessage(text);
+    const bool is_taken = SetTextFromMessage(text);
+    if (is_taken && IsUserAction())  // a handler sets it for the person, and may ask for the value at once
+        SyncEditValueFromText();
+    return is_taken;
 }
 
 void TqvCustomTextEdit::SetEditText(const QString& text) {

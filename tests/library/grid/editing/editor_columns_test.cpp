@@ -268,6 +268,14 @@ TEST_F(EditorColumns, Button) {
     };
     Keys({"F2", "F9", "Return"});
     EXPECT_EQ(Posted().ToInt(), 30) << "what the handler of a key has chosen";
+    view->OnEditKeyDown = [](auto&, auto&, TqvCustomEdit& edit, int& key, ShiftState) {
+        if (key != VK_F9)
+            return;
+        static_cast<TqvCustomTextEdit&>(edit).SetText(u"31"_s);
+        EXPECT_EQ(PlainText(edit.EditValue()), u"31"_s);
+    };
+    Keys({"F2", "F9", "Return"});
+    EXPECT_EQ(Posted().ToInt(), 31);
 
     int writings = 0;
     Data().OnRecordChanged = [&](auto&&...) { ++writings; };
