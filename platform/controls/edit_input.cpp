@@ -66,6 +66,26 @@ void SelectLineAt(TextCore& core, TPoint at) {
     core.Select(int(begin - text.begin()), int(std::find_if(inside, text.end(), is_break) - text.begin()));
 }
 
+// What a double click or a third press has selected. It stays selected while the mouse goes on with the button down,
+// which adds words or lines as a whole. There is one mouse, so one of these will do.
+struct {
+    void (*SelectAt)(TextCore&, TPoint) = nullptr;  // null: the mouse selects by characters
+    int Start = 0, End = 0;
+} pressed;
+
+void PressWhole(TextCore& core, TPoint at, void (*select_at)(TextCore&, TPoint)) {
+    select_at(core, at);
+    pressed = {select_at, core.SelectionStart(), core.SelectionEnd()};
+}
+
+void DragWhole(TextCore& core, TPoint at) {
+    pressed.SelectAt(core, at);
+    if (core.SelectionStart() < pressed.Start)
+        core.Select(pressed.End, core.SelectionStart());
+    else
+        core.Select(pressed.Start, std::max(pressed.End, core.SelectionEnd()));
+}
+
 }  // namespace
 
 // --- keys
@@ -133,17 +153,25 @@ void TCustomEdit::HandleMouse(const TMessage& message) {
             FocusToAct(*this);
             if (!Focused())
                 return;
-            selecting_ = message.WParam != ThirdPress;
-            if (selecting_)
+            selecting_ = true;
+            if (message.WParam == ThirdPress) {
+                PressWhole(core_, message.At, SelectLineAt);
+            } else {
+                pressed = {};
                 core_.Press(message.At, message.Shift.testFlag(Shift::Shift));
-            else
-                SelectLineAt(core_, message.At);
+            }
             return Report();
-        case WM_LBUTTONDBLCLK: core_.SelectWordAt(message.At); return Report();
+        case WM_LBUTTONDBLCLK:
+            selecting_ = true;
+            PressWhole(core_, message.At, [](TextCore& core, TPoint at) { core.SelectWordAt(at); });
+            return Report();
         case WM_MOUSEMOVE:
             if (!selecting_)
                 return;
-            core_.DragTo(message.At);
+            if (pressed.SelectAt)
+                DragWhole(core_, message.At);
+            else
+                core_.DragTo(message.At);
             if (!ClientRect().Contains(message.At))
                 RepeatMoveBeyondEdge(*this);
             return Report();

@@ -93,6 +93,46 @@ TEST_F(MemoTest, ThreeClicksSelectTheLine) {
     SetMouseManner({});
 }
 
+TEST_F(MemoTest, DragsOnByWholeWordsAndLines) {
+    memo->SetText(u"one two\r\nsix four\r\nfive"_s);
+    Show();
+    const auto place = [](int column, int row) { return QPoint(14 + 5 * column, 17 + 10 * row); };
+    const auto selected_at = [&](int column, int row) {
+        MoveMouse(*form->Widget(), place(column, row));
+        return memo->SelText().toStdString();
+    };
+    SetMouseManner({{}, 50});
+    ClickMouse(*form->Widget(), place(5, 0));
+    PressMouse(*form->Widget(), place(5, 0));
+    EXPECT_EQ(selected_at(1, 1), "two\r\nsix");
+    EXPECT_EQ(selected_at(1, 0), "one two");
+    ReleaseMouse(*form->Widget(), place(1, 0));
+    EXPECT_EQ(selected_at(5, 1), "one two") << "the button is up";
+
+    for (int click = 0; click < 2; ++click)
+        ClickMouse(*form->Widget(), place(5, 1));
+    PressMouse(*form->Widget(), place(5, 1));
+    EXPECT_EQ(selected_at(1, 2), "six four\r\nfive");
+    EXPECT_EQ(selected_at(5, 0), "one two\r\nsix four");
+    ReleaseMouse(*form->Widget(), place(5, 0));
+    SetMouseManner({});
+
+    memo->OnDblClick = [](auto&) {
+        const auto dialog = MakeOwned<TForm>();
+        InNextLoop([&] {
+            LiftButton(Qt::LeftButton);
+            dialog->Result = mrOk;
+        });
+        dialog->ShowModal();
+    };
+    MoveMouse(*form->Widget(), place(5, 0));
+    SetMouseManner({{}, 50});
+    ClickMouse(*form->Widget(), place(5, 0));
+    PressMouse(*form->Widget(), place(5, 0));
+    EXPECT_EQ(selected_at(1, 1), "two") << "the button went up over the dialog";
+    SetMouseManner({});
+}
+
 TEST_F(MemoTest, ScrollsAndKeepsStripsFree) {
     Show();
     const Listening parent = Desk::Get().AddProcedure(*form, [&](TMessage& message, const auto& next) {
