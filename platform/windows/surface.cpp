@@ -144,7 +144,12 @@ void SurfaceWidget::TakeKeyboard(Surface::Asks asks) {
 void SurfaceWidget::DeleteAfterItsKeys() {
     if (!IsX11() || !isWindow() || testAttribute(Qt::WA_ShowWithoutActivating))
         return deleteLater();
-    QTimer::singleShot(KeyboardQuestion::AnswerTime, this, &QObject::deleteLater);
+    QTimer::singleShot(KeyboardQuestion::AnswerTime, this, [this] {
+        if (events_on_stack_.MayKnow(loops_begun_))
+            buried_.emplace_back(this);  // one of its keys has opened a form, whose loop this is
+        else
+            deleteLater();
+    });
     static bool end_with_program = false;
     if (!std::exchange(end_with_program, true))
         qAddPostRoutine([] {

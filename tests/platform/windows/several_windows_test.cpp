@@ -271,6 +271,27 @@ TEST_F(SeveralWindows, TakeWhatWasTypedWhileADialogClosed) {
     EXPECT_EQ(alone->Typed, u"on"_s);
 }
 
+// A key that still comes to a closed window may open the next one, which stays for long.
+TEST_F(SeveralWindows, OutliveTheirLastKey) {
+    if (!IsRealDisplay())
+        GTEST_SKIP() << "offscreen none comes to a window that has closed";
+    Show();
+    alone->SetFocus();
+    auto dialog = MakeOwned<TForm>();
+    InNextLoop([&] { dialog->Result = mrOk; });
+    dialog->ShowModal();
+    const QPointer<QWidget> closed = dialog->Widget();
+    dialog.reset();
+    alone->OnKey = [&] {
+        const auto next = MakeOwned<TForm>();
+        QTimer::singleShot(2 * KeyboardQuestion::AnswerTime, [&] { next->Result = mrOk; });
+        next->ShowModal();
+        EXPECT_NE(closed, nullptr);
+    };
+    PressKey(*closed, Qt::Key_F3);
+    EXPECT_TRUE(Await([&] { return !closed; }));
+}
+
 TEST_F(SeveralWindows, LeaveNeighboursOfOneHostAsControlsAreLeft) {
     ShowHost();
     hand.Click(*first, 5, 5);
