@@ -3,6 +3,7 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -60,6 +61,7 @@ bool TCustomForm::MayEndModal() {
         return false;
     bool closes = false;
     Guarded([&] {
+        const KeysWait until_it_may;
         if (Result != mrCancel)
             StoreTyping();
         CloseAction action = CloseAction::Hide;

@@ -3,12 +3,15 @@
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/form.h"
+#include "platform/windows/surface_widget.h"
 
 #include <QEvent>
 #include <QGuiApplication>
 #include <QMouseEvent>
 #include <QPointer>
 #include <QWidget>
+#include <QWindow>
 
 namespace kwv {
 
@@ -40,6 +43,21 @@ bool AreOne(const TWinControl* a, const TWinControl* b) {
     return a && b && (a->ContainsControl(b) || b->ContainsControl(a));
 }
 
+// A dialog closes with the next turn of its loop. What was typed behind its last key isn't for it any more.
+bool IsDialogOver() {
+    const TCustomForm* const form = Desk::Get().ActiveForm();
+    return form && form->IsModal() && form->Result != mrNone;
+}
+
+// After a dialog nobody has the keyboard until the display answers, or a window has it that the next dialog blocks.
+bool IsKeyboardOnItsWay() {
+    const QWindow *const holder = QGuiApplication::focusWindow(), *const dialog = QGuiApplication::modalWindow();
+    if (!holder || !holder->isVisible())
+        return true;
+    return dialog && dialog != holder && dialog->modality() == Qt::ApplicationModal &&
+           !dialog->isAncestorOf(holder, QWindow::IncludeTransients);
+}
+
 }  // namespace
 
 // What still waits was typed earlier than all that comes from now on.
@@ -60,7 +78,7 @@ KeysWait::~KeysWait() {
 bool KeysWait::IsOn() { return innermost_ && AreOne(innermost_->focus_.Get(), Focus()); }
 
 bool KeysWait::Keep(QWidget& widget, const QEvent& event) {
-    if (&event == coming_ || !(IsOn() || !due_.empty()))
+    if (&event == coming_ || !(IsOn() || !due_.empty() || IsDialogOver()))
         return false;
     std::vector<Input>& input = IsOn() ? innermost_->input_ : due_;
     input.push_back({widget.window(), std::unique_ptr<QEvent>(event.clone())});
@@ -117,24 +135,25 @@ void KeysWait::ComeInTurn() {
         QMetaObject::invokeMethod(&Desk::Get(), &KeysWait::Come, Qt::QueuedConnection);
 }
 
-// After a dialog nobody has the keyboard until the display answers.
 void KeysWait::ComeWithKeyboard() {
     const auto once = Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection);
     QObject::connect(qGuiApp, &QGuiApplication::focusWindowChanged, &Desk::Get(), &KeysWait::ComeInTurn, once);
 }
 
 void KeysWait::Come() {
-    if (due_.empty() || IsOn())
+    if (due_.empty() || IsOn() || IsDialogOver())
         return;
     const bool is_of_mouse = due_.front().IsOfMouse();
-    if (!is_of_mouse && !QGuiApplication::focusWindow())
+    if (!is_of_mouse && IsKeyboardOnItsWay())
         return ComeWithKeyboard();
     const Input next = std::move(due_.front());
     due_.erase(due_.begin());
     ComeInTurn();
     QWidget* receiver = next.Widget;
-    if (receiver && !is_of_mouse)
-        receiver = receiver->isActiveWindow() ? receiver->focusWidget() : nullptr;
+    if (!is_of_mouse) {
+        const bool has_closed = !receiver || !receiver->isVisible();
+        receiver = has_closed || receiver->isActiveWindow() ? FocusWidget() : nullptr;
+    }
     if (!receiver)
         return Drop(due_);
     const InScope<const QEvent*> coming(coming_, next.Event.get());

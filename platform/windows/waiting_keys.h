@@ -4,6 +4,8 @@
 // typing means the place that the focus is going to. So the keys wait until the present event is over, and then come in
 // their order. A value that is refused takes them along, with a beep: the place that they were meant for isn't reached.
 //
+// The same goes for what is typed behind the key that closes a dialog. It comes to whoever has the keyboard next.
+//
 // They only wait while the focus stands still. Where a handler or the person has moved it meanwhile, such as into a
 // dialog, they come at once, as they do with Qt.
 //
@@ -24,7 +26,7 @@ namespace kwv {
 
 class TWinControl;
 
-// On the stack of whoever checks or stores a value.
+// On the stack of whoever checks or stores a value, or closes a dialog.
 class KeysWait {
 public:
     KeysWait();

@@ -271,6 +271,22 @@ TEST_F(SeveralWindows, TakeWhatWasTypedWhileADialogClosed) {
     EXPECT_EQ(alone->Typed, u"on"_s);
 }
 
+// Somebody types faster than the dialog closes. That mustn't change what it has taken.
+TEST_F(SeveralWindows, TakeWhatWasTypedBehindTheKeyThatClosesADialog) {
+    Show();
+    alone->SetFocus();
+    const auto dialog = MakeOwned<TForm>();
+    TWitness* const inner = AddTo(*dialog, "inner");
+    inner->OnKey = [&] { dialog->Result = mrOk; };
+    InNextLoop([&] {
+        for (const QChar letter : u"abc"_s)
+            TypeKey(*dialog->Widget(), letter.toUpper().unicode(), {}, letter);
+    });
+    dialog->ShowModal();
+    EXPECT_TRUE(Await([&] { return alone->Typed == u"bc"; })) << alone->Typed.toStdString();
+    EXPECT_EQ(inner->Typed, u"a"_s);
+}
+
 // A key that still comes to a closed window may open the next one, which stays for long.
 TEST_F(SeveralWindows, OutliveTheirLastKey) {
     if (!IsRealDisplay())
