@@ -48,9 +48,13 @@ const TCustomForm* WindowWithKeys(const TCustomForm* form) {
 // that: a press or a key in the other form shows that the person has turned to it.
 bool HasKeysByPointer(const TCustomForm* form) { return form && Desk::Get().FormAt(Desk::Get().Pointer()) == form; }
 
+// A popup that has had the keys stays below the dialog that was opened from it. One that leaves them to its owner would
+// lie above the dialog.
+bool WaitsForDialog(const TqvCustomPopupWindow& popup) { return popup.IsBlocked() && popup.TakesFocus(); }
+
 void CloseThoseWithoutKeys(const TCustomForm* form_with_keys) {
     CloseWhere([=](const auto& popup) {
-        return !popup.IsBlocked() && !ControlHasWindow(&popup, form_with_keys) &&
+        return !WaitsForDialog(popup) && !ControlHasWindow(&popup, form_with_keys) &&
                WindowWithKeys(&popup) != form_with_keys;
     });
 }
@@ -100,7 +104,7 @@ void ClosingRules::Fetched(SeenMessage seen) {
     if (OpenPopupWindows().empty() || (msg != WM_KEYDOWN && msg != WM_SYSKEYDOWN))
         return;
     Guarded([&] { CloseThoseWithoutKeys(GetParentForm(seen.Receiver)); });
-    if (OpenPopupWindows().empty() || msg != WM_SYSKEYDOWN)
+    if (OpenPopupWindows().empty() || OpenPopupWindows().back()->IsBlocked() || msg != WM_SYSKEYDOWN)
         return;
     const TqvCustomPopupWindow& popup = *OpenPopupWindows().back();
     const int key = int(seen.Message.WParam);

@@ -308,9 +308,15 @@ TEST_F(OpenPopups, StayWhileAModalWindowAsksSomething) {
     first->RunsMessageLoop = false;
     const auto question = MakeOwned<TForm>();
     question->SetBounds(10, 300, 200, 100);
+    auto* const answer = Create<TWitness>(question.get(), u"answer"_s, log);
+    answer->SetParent(question.get());
+    int keys = 0;
+    answer->OnKey = [&] { ++keys; };
     Open(*first);
     InNextLoop([&] {
         EXPECT_TRUE(question->Active());
+        TypeKey(*question->Widget(), Qt::Key_X, Qt::AltModifier, u"x"_s);
+        EXPECT_EQ(keys, 1);
         hand.Click(*question, 50, 50);
         EXPECT_TRUE(first->IsOpen());
         question->Result = mrOk;
@@ -319,6 +325,18 @@ TEST_F(OpenPopups, StayWhileAModalWindowAsksSomething) {
     Settle();
     EXPECT_TRUE(first->IsOpen());
     EXPECT_TRUE(first->Active());
+}
+
+// Such as the list of an editor: it would lie above the window.
+TEST_F(OpenPopups, CloseBelowAModalWindowWhenTheyLeaveTheKeysToTheirOwner) {
+    const auto question = MakeOwned<TForm>();
+    Open(*first);
+    InNextLoop([&] {
+        EXPECT_FALSE(first->IsOpen());
+        question->Result = mrOk;
+    });
+    question->ShowModal();
+    EXPECT_TRUE(a->Focused());
 }
 
 TEST_F(OpenPopups, TakeTheFocusAndGiveItBack) {
