@@ -51,15 +51,17 @@ void TqvCustomEdit::ReportNewValue(bool is_different) {
         SetModified(true);
     else
         SetModifiedAfterEnter(false);
-    if (!is_different || !ActiveProperties().CanCompareEditValues())
+    if (!is_different)
         return;
-    DoEditValueChanged();
+    // Where the properties can't compare values, DoChange reports the value as well.
+    if (ActiveProperties().CanCompareEditValues())
+        DoEditValueChanged();
     if (!ActiveProperties().IsChangeReportedByInnerEdit())
         DoChange();
 }
 
 void TqvCustomEdit::RestoreEditValue() {
-    if (!EditModified() || !ActiveProperties().IsEditValueRestorable())
+    if (!EditModified() || !CanResetOnEscape())
         return;
     const auto lock = LockChangeEvents();
     SetEditModifiedFlag(false);

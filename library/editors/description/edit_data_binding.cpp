@@ -22,7 +22,10 @@ bool TqvEditDataBinding::StartEditing() {
     return true;
 }
 
-bool TqvEditDataBinding::GetEditing() const { return edit_.EditModified(); }
+// An editor that is left is validated first, and isn't modified then. Its value is still to be stored.
+bool TqvEditDataBinding::GetEditing() const {
+    return edit_.EditModified() || (edit_.IsDataBound() && edit_.IsPostDue());
+}
 bool TqvEditDataBinding::GetModified() const { return edit_.EditModified(); }
 
 bool TqvEditDataBinding::IsValueUnmodified() const {

@@ -47,16 +47,26 @@ struct TFieldEdit : TqvTextEdit {
 };
 
 // The least that a binding has to do.
+template <class Provider = TqvCustomEditDefaultValuesProvider>
 struct TStoredEdit : TqvTextEdit {
     using TqvTextEdit::TqvTextEdit;
     struct Binding : TqvEditDataBinding {
-        using TqvEditDataBinding::TqvEditDataBinding;
+        explicit Binding(TqvCustomEdit& edit) : TqvEditDataBinding(edit, std::make_unique<Provider>()) {}
         void StoreValue(const Variant& value) override {
             static_cast<TStoredEdit&>(Edit()).Stored.push_back(value.ToString().toStdString());
         }
     };
     std::unique_ptr<TqvEditDataBinding> CreateDataBinding() override { return std::make_unique<Binding>(*this); }
     Log Stored;
+};
+
+// An editor as an application makes it, with the settings of the base.
+struct TDigitEdit : TqvCustomEdit {
+    using TqvCustomEdit::TqvCustomEdit;
+    void DoEditKeyPress(QChar& key) override {
+        const auto by_person = AsUserAction();
+        ChangeEditValue(std::exchange(key, {}).digitValue());
+    }
 };
 
 struct TCountingEdit : TqvTextEdit {
@@ -246,23 +256,38 @@ TEST_F(CustomEdit, ADataBindingGetsTheValueOrSendsThePersonBack) {
 }
 
 TEST_F(CustomEdit, ABindingMayDoNothingButStoreTheValue) {
-    auto& edit = AddEditor<TStoredEdit>(u"old"_s);
-    edit.SetFocus();
-    hand.Type(u"typed"_s);
-    hand.Click(b, 30, 8);
-    edit.SetFocus();
-    hand.Click(b, 30, 8);
-    EXPECT_THAT(std::exchange(edit.Stored, {}), ElementsAre("typed"));
+    const auto change = [this](auto& edit) {
+        edit.SetFocus();
+        hand.Type(u"typed"_s);
+        hand.Click(b, 30, 8);
+        edit.SetFocus();
+        hand.Click(b, 30, 8);
+        EXPECT_THAT(std::exchange(edit.Stored, {}), ElementsAre("typed"));
 
-    edit.SetEditText(u"by code"_s);
-    edit.PostEditValue();
-    EXPECT_THAT(edit.Stored, ElementsAre("by code"));
-    EXPECT_FALSE(edit.EditModified());
+        edit.SetEditText(u"by code"_s);
+        edit.PostEditValue();
+        EXPECT_THAT(edit.Stored, ElementsAre("by code"));
+        EXPECT_FALSE(edit.EditModified());
+    };
+    change(AddEditor<TStoredEdit<>>(u"old"_s));
+    change(AddEditor<TStoredEdit<FieldBinding::Field>>(u"old"_s));
+}
+
+TEST_F(CustomEdit, AnEditorOfOnesOwnTellsItsNewValues) {
+    auto& edit = AddEditor<TDigitEdit>(1);
+    edit.Properties().OnChange = Logging("change");
+    edit.Properties().OnEditValueChanged = Logging("value");
+    edit.SetFocus();
+    log.clear();
+    hand.Type(u"55"_s);
+    EXPECT_THAT(TakeLog(), ElementsAre("change", "value"));
+    edit.SetEditValue(6);
+    EXPECT_THAT(TakeLog(), ElementsAre("change", "value"));
 }
 
 TEST_F(CustomEdit, WhatWasPostedIsTakenBackInTheDataToo) {
     for (const bool at_once : {true, false}) {
-        auto& edit = AddEditor<TStoredEdit>(u"old"_s);
+        auto& edit = AddEditor<TStoredEdit<>>(u"old"_s);
         edit.Properties().ClearKey = TextToShortCut(u"F9"_s);
         edit.Properties().ImmediatePost = at_once;
         edit.Properties().ValidateOnEnter = true;
