@@ -57,6 +57,11 @@ struct StarsProperties : TqvCustomEditProperties {
         return TqvEditSupportedOperation::Editing | TqvEditSupportedOperation::Sorting;
     }
     bool IsActivationKey(QChar key) const override { return key >= '0' && key <= '5'; }
+    bool IsEditValueRestorable() const override { return true; }  // by Escape
+    // For what has no room for stars: a group, a copied row, the list of a filter.
+    QString ComposeDisplayText(const Variant& value, TextLength, EditPlacement) const override {
+        return value.ToString();
+    }
 };
 
 // The control that changes a value, by a digit or a click.
