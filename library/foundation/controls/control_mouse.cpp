@@ -4,6 +4,7 @@
 #include "library/foundation/controls/input.h"
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/under_pointer.h"
 
 namespace kwv {
 
@@ -91,7 +92,11 @@ bool TqvControl::IsClickPosition(TPoint at) const {
     return DragMode() == kwv::DragMode::Manual || IsNearLastPressPoint(at);
 }
 
-void TqvControl::PostMouseMove() { PostMoveTo(ScreenToClient(Desk::Get().Pointer())); }
+// What another window covers doesn't light up, although the pointer is at its place.
+void TqvControl::PostMouseMove() {
+    if (MouseCapture() || IsUnderPointer(*this))
+        PostMoveTo(ScreenToClient(Desk::Get().Pointer()));
+}
 
 void TqvControl::PostMouseMoveAt(TPoint at) {
     if (!Desk::Get().Capture())

@@ -356,6 +356,25 @@ TEST_F(MouseOperations, PostAMoveUnlessTheMouseIsCaptured) {
     EXPECT_THAT(moves, ElementsAre(7));
 }
 
+TEST_F(MouseOperations, PostNoMoveToWhatAnotherWindowCovers) {
+    int moves = 0;
+    hand.Move(*control, 50, 50);
+    control->OnMouseMove = [&](auto&&...) { ++moves; };
+    const auto refresh = [&] {
+        control->PostMouseMove();
+        Settle();
+        return std::exchange(moves, 0);
+    };
+    EXPECT_EQ(refresh(), 1);
+    const auto card = MakeOwned<TForm>();
+    card->SetBounds(form->Left(), form->Top(), 400, 300);
+    card->Show();
+    SettleActive();
+    hand.Move(*card, 100, 100);
+    moves = 0;
+    EXPECT_EQ(refresh(), 0);
+}
+
 // --- tracking, cursors
 
 TEST_F(MouseOperations, TellWhenTheMouseHasLeftAPlace) {
