@@ -244,7 +244,6 @@ void Register::Delete() {
 
 void Register::Save() {
     form_->StoreTyping();  // it raises when that is refused
-    instruments_.StoreTyping();
 
     TMemoryStream stream;
     WriteRecords(stream, instruments_);

@@ -5,6 +5,7 @@
 #include "platform/controls/published.h"
 #include "platform/drawing/text.h"
 #include "platform/windows/held_keys.h"
+#include "platform/windows/kept_typing.h"
 
 namespace kwv {
 
@@ -41,7 +42,7 @@ void TButtonControl::Dispatch(TMessage& message) {
 // pressed.
 void TButtonControl::StoreTypingAround() {
     if (TCustomForm* const form = GetParentForm(this); form && !GivesUpTyping())
-        form->StoreTyping();
+        StoreFocusedTyping(*form);
 }
 
 bool TButtonControl::NeedsKey(int key, ShiftState shift) {

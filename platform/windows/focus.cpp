@@ -8,12 +8,31 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/focus_move.h"
 #include "platform/windows/form.h"
+#include "platform/windows/kept_typing.h"
 #include "platform/windows/surface.h"
 #include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
 namespace {
+
+// Any of them may end in a handler of another.
+std::vector<WeakLink<TWinControl>> WindowsIn(const TWinControl& around) {
+    std::vector<WeakLink<TWinControl>> windows;
+    for (TControl* const control : around.Controls())
+        if (auto* const window = dynamic_cast<TWinControl*>(control))
+            windows.emplace_back(window);
+    return windows;
+}
+
+void StoreKeptTyping(const TWinControl& around) {
+    for (const WeakLink<TWinControl>& window : WindowsIn(around)) {
+        if (window)
+            window.Get()->Perform(CM_STOREKEPTTYPING);
+        if (window)
+            StoreKeptTyping(*window.Get());
+    }
+}
 
 // The editor of a cell ends when it loses the focus. Its grid stays.
 TWinControl& LastingControl(TWinControl& control) {
@@ -329,10 +348,22 @@ void TWinControl::SetFocus() {
         form->FocusControl(*this);
 }
 
-void TWinControl::StoreTyping() { TellTypedInto(&TWinControl::StoreOwnTyping); }
+void TWinControl::StoreTyping() {
+    const WeakLink<TWinControl> alive(this);
+    TellTypedInto(&TWinControl::StoreOwnTyping);
+    if (alive && dynamic_cast<TCustomForm*>(this))
+        StoreKeptTyping(*this);
+}
+
+// The focus is in one of them at most.
+void StoreFocusedTyping(const TCustomForm& form) {
+    for (const WeakLink<TWinControl>& control : WindowsIn(form))
+        if (control)
+            control.Get()->StoreTyping();
+}
 
 void TWinControl::LetTypingGo() {
-    if (!Guarded([this] { StoreTyping(); }))
+    if (!Guarded([this] { TellTypedInto(&TWinControl::StoreOwnTyping); }))
         Guarded([this] { TellTypedInto(&TWinControl::DropOwnTyping); });
 }
 

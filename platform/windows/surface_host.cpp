@@ -1,6 +1,7 @@
 // What a form does for the window of Qt's that it stands in, so that it behaves there as any other widget does.
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/kept_typing.h"
 #include "platform/windows/keys.h"
 #include "platform/windows/surface_widget.h"
 
@@ -101,7 +102,7 @@ bool SurfaceWidget::StoreForHost() {
     bool is_stored = isWindow() || !form_;
     if (!is_stored)
         Desk::Get().Enter([&] {
-            form_->StoreTyping();
+            StoreFocusedTyping(*form_);
             is_stored = true;
         });
     return is_stored;

@@ -2,6 +2,7 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/focus_move.h"
 #include "platform/windows/form.h"
+#include "platform/windows/kept_typing.h"
 #include "platform/windows/surface.h"
 #include "platform/windows/tab_stop.h"
 
@@ -118,7 +119,7 @@ void TCustomForm::StepFocus(bool forward) {
         if (!next || goes_round) {
             // The exits follow the focus, as within the form. One that refuses has brought it back.
             const FocusWatch watch;
-            StoreTyping();
+            StoreFocusedTyping(*this);
             if (watch.HasMoved() || IsReleased() || surface_->LeaveByTab(forward) || watch.HasMoved())
                 return;
         }

@@ -15,6 +15,7 @@
 #include "platform/controls/published.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "platform/windows/kept_typing.h"
 
 namespace kwv {
 
@@ -358,6 +359,8 @@ void TqvGridControl::Dispatch(TMessage& message) {
     if (message.Msg == CM_DIALOGCHAR && message.Shift.testFlag(Shift::Alt) && IsFocused() && details_site_ &&
         details_site_->ProcessDialogChar(QChar(char16_t(message.WParam))))
         message.Result = 1;
+    else if (message.Msg == CM_STOREKEPTTYPING && ActiveView())
+        ActiveView()->StoreTyping();
     else
         TqvControl::Dispatch(message);
 }

@@ -8,6 +8,7 @@
 #include "library/pagecontrol/painters/tab_painter.h"
 #include "platform/base/scope.h"
 #include "platform/windows/form.h"
+#include "platform/windows/kept_typing.h"
 
 namespace kwv {
 
@@ -219,7 +220,7 @@ void TqvGridLevelTabControl::MouseDown(MouseButton button, ShiftState shift, int
     }
     const bool switches = level && level != GetLevel(TabIndex());
     if (TCustomForm* const form = switches ? GetParentForm(this) : nullptr)
-        form->StoreTyping();
+        StoreFocusedTyping(*form);
     if (switches)
         tell_parent();
     if (!IsReleased())

@@ -15,6 +15,7 @@
 #include "library/grid/options/preview.h"
 #include "library/grid/options/special_row_options.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/kept_typing.h"
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/grid/details/sample_details.h"
 
@@ -349,6 +350,43 @@ TEST_F(LeavingWhatIsTypedInto, TheFormStoresItWhileTypingGoesOn) {
     }
     EXPECT_EQ(Rows(), "Li An Bo Cy Di Edward") << "one record, though it was stored in between";
     EXPECT_EQ(EditorOf(*view), "Edward");
+}
+
+// It is the moment at which an application saves it.
+TEST_F(LeavingWhatIsTypedInto, ClosingTheFormPostsWhatWasLeftForAnotherField) {
+    auto* const beside = Create<TqvTextEdit>(form.get());
+    beside->SetParent(form.get());
+    view->NewItemRow().SetVisible(true);
+    QStringList saved;
+    const auto save = [&](TqvCustomDataController& data) {
+        const QString value = data.GetValue(data.GetEditingRecordIndex(), 1).ToString();
+        if (value == u"13")
+            throw Exception("Not that one");
+        saved << value;
+    };
+    const auto type_and_leave = [&](const QString& text, bool is_new) {
+        view->SetFocused(true);
+        is_new ? Controller().SetNewItemRowFocused(true) : Controller().SetFocusedRowIndex(1);
+        view->Column(1).SetFocused(true);
+        view->Site().SetFocus();
+        hand.Type(text);
+        beside->SetFocus();
+        EXPECT_EQ(saved, QStringList());
+    };
+    Data().OnBeforePost = save;
+    for (const bool is_new : {false, true}) {
+        type_and_leave(u"42"_s, is_new);
+        StoreFocusedTyping(*form);
+        EXPECT_EQ(saved, QStringList()) << "a button is pressed by its key, say";
+        form->Close();
+        EXPECT_EQ(std::exchange(saved, {}), QStringList(u"42"_s));
+        form->Show();
+        SettleActive();
+    }
+    type_and_leave(u"13"_s, false);
+    EXPECT_ANY_THROW(form->Close());
+    EXPECT_TRUE(form->Visible()) << "nothing is lost unseen";
+    Data().Cancel();
 }
 
 // What is typed next was meant for it, wherever its sorting has put it.
