@@ -1,6 +1,7 @@
 #include "library/data/controller/record_editing.h"
 
 #include "library/data/controller/data_controller.h"
+#include "platform/base/guard.h"
 #include "platform/base/scope.h"
 #include "platform/windows/waiting_keys.h"
 
@@ -242,8 +243,19 @@ int RecordEditing::Post(bool force, Typing typing) {
     return alive ? record : NoRecord;
 }
 
+// When the source refuses a value, the whole record goes again. What was typed stays in the new-item row, and is posted
+// once more from there.
 int RecordEditing::AppendNewItemRecord() {
-    return CopyRecord(edited_.Record, controller_.AppendNewRecord(), Copied::Entered);
+    int made = controller_.AppendNewRecord();
+    const Listening following = controller_.followers_.Add(
+        [&](const RecordShift& shift) { made = shift.HasDeleted(made) ? NoRecord : shift.NumberOf(made); });
+    try {
+        return CopyRecord(edited_.Record, made, Copied::Entered);
+    } catch (...) {
+        if (made != NoRecord)
+            Guarded([&] { controller_.DeleteRecordAt(made); });
+        throw;
+    }
 }
 
 void RecordEditing::Cancel() {

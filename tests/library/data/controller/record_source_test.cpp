@@ -512,6 +512,31 @@ TEST_F(RecordSource, MayTellOfOthersBeforeItFails) {
     ExpectToHaveAll();
 }
 
+// What was typed stays, and can be corrected. Until then no half of it is there.
+TEST_F(RecordSource, MayRefuseAValueOfTheNewItemRow) {
+    struct Strict : Files {
+        void SetValue(int record, int item, const Variant& value) override {
+            if (item == Size && value.ToInt() > 99)
+                throw EAbort();
+            Files::SetValue(record, item, value);
+        }
+    } source;
+    Table.SetCustomDataSource(&source);
+    Table.SetUseNewItemRowForEditing(true);
+    Table.Append();
+    Table.SetEditValue(Name, u"d"_s, TqvEditValueSource::Value);
+    Table.SetEditValue(Size, 100, TqvEditValueSource::Value);
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        EXPECT_THROW(Table.Post(), EAbort);
+        EXPECT_TRUE(source.All.empty());
+        EXPECT_TRUE(Table.IsNewItemRowEditing());
+    }
+    Table.SetEditValue(Size, 99, TqvEditValueSource::Value);
+    Table.Post();
+    ASSERT_EQ(source.All.size(), 1u);
+    EXPECT_THAT(source.All[0].Values, ElementsAre(Variant(u"d"_s), Variant(99)));
+}
+
 // It may find out that its records have changed when it is asked for one of them.
 TEST_F(RecordSource, MayTellOfOthersWhileItIsAsked) {
     struct Restless : Files {
