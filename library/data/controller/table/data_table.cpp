@@ -227,12 +227,17 @@ int DataTable::InsertNewRecord(int before) {
     if (record < RecordCount() - 1)
         RecordsMoved({record, 1});
     RecordAdded(record);
-    if (source_records_.HasIDs() || source_records_.HasOthers(number)) {  // all numbers may be others now
-        ReloadData();
+    bool is_reloaded = false;
+    Guarded([&] {  // the record has come, even when the source can't list the others now
+        if (!source_records_.HasIDs() && !source_records_.HasOthers(number))
+            return;
+        ReloadData();  // all numbers may be others now
+        is_reloaded = true;
+    });
+    if (is_reloaded)
         record = source_records_.Find(number);
-        if (record < 0)
-            Fail("qvSDataRecordIndexError");
-    }
+    if (record < 0)
+        Fail("qvSDataRecordIndexError");
     return record;
 }
 
@@ -244,8 +249,10 @@ void DataTable::DeleteRecordAt(int record) {
     storage_.DeleteRecord(record);
     RecordDeleted();
     RecordsMoved({record, -1});
-    if (source_records_.HasIDs() || source_records_.IsWindow() || source_records_.HasOthers())
-        ReloadData();
+    Guarded([&] {  // the record has gone, likewise
+        if (source_records_.HasIDs() || source_records_.IsWindow() || source_records_.HasOthers())
+            ReloadData();
+    });
 }
 
 void DataTable::SetUsesRecordIDs(bool value) {

@@ -3,6 +3,7 @@
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/details/data_details.h"
 #include "library/data/values/order.h"
+#include "platform/base/guard.h"
 #include "platform/base/scope.h"
 
 #include <algorithm>
@@ -159,14 +160,25 @@ bool SourceRecords::HasOthers(std::optional<int> made) {
 }
 
 RecordShift SourceRecords::Load() {
-    std::vector<int> numbers = AskForNumbers();
+    std::vector<int> numbers;
+    std::vector<Variant> ids;
+    try {
+        numbers = AskForNumbers();
+        if (HasIDs())
+            for (const int number : numbers)
+                ids.push_back(source_->GetRecordID(number));
+    } catch (...) {
+        // The former ones stay. Those that were places in a list still are, after one has come or gone.
+        if (are_places_) {
+            ChangeNumbers() = GapList::Ascending(Count());
+            are_places_ = true;
+        }
+        throw;
+    }
     ForgetItems();
     const std::optional<int> renamed = std::exchange(renamed_, std::nullopt);
     std::vector<int> places = PlacesIn(numbers, numbers_.All());
     if (HasIDs()) {
-        std::vector<Variant> ids;
-        for (const int number : numbers)
-            ids.push_back(source_->GetRecordID(number));
         const std::vector<int> places_by_number = std::exchange(places, PlacesByID(ids, ids_));
         FindNewRecords(ids, ids_, places_by_number, places);
         const int in_edit = controller_.IsEditing() ? controller_.GetEditingRecordIndex() : -1;
@@ -190,9 +202,15 @@ int SourceRecords::Insert(int record) {
     const InScope busy(is_busy_, true);
     const int made = record == Count() ? source_->AppendSourceRecord(controller_)
                                        : source_->InsertRecord(controller_, NumberOf(record));
-    ChangeNumbers().Insert(record, made);
+    Variant id = Variant::Null();
     if (HasIDs())
-        ids_.insert(ids_.begin() + record, source_->GetRecordID(made));
+        Guarded([&] { id = source_->GetRecordID(made); });  // else it is asked for when all are loaded
+    const bool were_places = are_places_;
+    ChangeNumbers().Insert(record, made);
+    if (HasIDs()) {
+        ids_.insert(ids_.begin() + record, id);
+        are_places_ = were_places && made == record;
+    }
     return made;
 }
 
@@ -207,9 +225,12 @@ void SourceRecords::Delete(int record) {
         return;
     const InScope busy(is_busy_, true);
     source_->DeleteSourceRecord(NumberOf(record));
+    const bool were_places = are_places_;
     ChangeNumbers().Remove(record);
-    if (HasIDs())
+    if (HasIDs()) {
         ids_.erase(ids_.begin() + record);
+        are_places_ = were_places;
+    }
 }
 
 // Only some of the records stand below one of another table.

@@ -291,6 +291,46 @@ TEST(RecordSourceWithIDs, FindsThemAgainByTheirIDs) {
     EXPECT_EQ(source.All[0].second + source.All[1].second, u"ac"_s);
 }
 
+// It can't list its records for once, or name one of them, just after one of them has come or gone.
+TEST(RecordSourceWithIDs, MayFailToListThemAfterAChange) {
+    struct Failing : Rows {
+        int FailsAfter = -1;  // so many questions
+        void Ask() {
+            if (FailsAfter-- == 0)
+                throw EAbort();
+        }
+        std::vector<int> LoadRecords(const TqvCustomDataController& table) override {
+            Ask();
+            return Rows::LoadRecords(table);
+        }
+        Variant GetRecordID(int row) override {
+            Ask();
+            return Rows::GetRecordID(row);
+        }
+    };
+    for (int question = 0; question < 6; ++question) {
+        Failing source;
+        SampleController table({&TqvStringValueType});
+        table.SetCustomDataSource(&source);
+        const auto expect_all = [&](int id) {
+            ASSERT_EQ(table.RecordCount(), int(source.All.size())) << question;
+            for (int record = 0; record < table.RecordCount(); ++record)
+                EXPECT_EQ(table.GetValue(record, 0), Variant(source.All[std::size_t(record)].second)) << question;
+            EXPECT_EQ(table.GetRecordID(table.GetFocusedRecordIndex()), Variant(id)) << question;
+        };
+        table.ChangeFocusedRecordIndex(2);
+        source.FailsAfter = question;
+        table.DeleteRecordAt(0);
+        source.FailsAfter = -1;
+        expect_all(9);
+        source.FailsAfter = question;
+        table.SetValue(table.InsertNewRecord(1), 0, u"new"_s);
+        source.FailsAfter = -1;
+        EXPECT_EQ(source.All[1].second, u"new"_s);
+        expect_all(9);
+    }
+}
+
 // The twin loads all records anew after each change, and knows them by their IDs.
 TEST(RecordSourceWithIDs, TellsWhichPlacesHaveComeOrGone) {
     struct Places : SortedSource {
