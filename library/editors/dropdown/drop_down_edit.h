@@ -63,7 +63,7 @@ public:
     // --- as an editor
     bool HasShownPopupWindow() const override;
     // An editor whose popup has the focus still counts as focused.
-    bool Focused() const override { return TqvCustomMaskEdit::Focused() || HasShownPopupWindow(); }
+    bool Focused() const override;
     bool WantsTabKey() const override;
     void PasteFromClipboard() override;
     void Activate(TqvEditDataSlot& edit_data) override;

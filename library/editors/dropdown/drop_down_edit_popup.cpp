@@ -2,6 +2,7 @@
 #include "library/editors/dropdown/drop_down_edit.h"
 #include "library/editors/dropdown/edit_popup_window.h"
 #include "library/editors/text/lookup_data.h"
+#include "library/foundation/popups/open_popups.h"
 #include "platform/base/finally.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/under_pointer.h"
@@ -16,6 +17,12 @@ using Reason = TqvEditCloseUpReason;
 }  // namespace
 
 bool TqvCustomDropDownEdit::HasShownPopupWindow() const { return popup_window_ && popup_window_->IsOpen(); }
+
+// A popup that is closing keeps the focus until it is hidden.
+bool TqvCustomDropDownEdit::Focused() const {
+    return TqvCustomMaskEdit::Focused() || HasShownPopupWindow() ||
+           (is_popup_closing_ && ControlHasWindow(popup_window_, Desk::Get().Focus()));
+}
 
 bool TqvCustomDropDownEdit::IsPopupPending() const {
     return popup_window_ && Desk::Get().IsPending(*popup_window_, QVM_OPENPOPUP);

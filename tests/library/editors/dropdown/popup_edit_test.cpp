@@ -81,6 +81,19 @@ TEST_F(PopupEdit, WrapsItsControl) {
     EXPECT_EQ(inside->Font().Height, -24) << "its letters are those of the form";
 }
 
+TEST_F(PopupEdit, IsFocusedUntilItsPopupHasClosed) {
+    Open(edit);
+    const TNotifyEvent closing = edit.PopupWindow().OnPopupClosing;
+    edit.PopupWindow().OnPopupClosing = [&](TPersistent& window) {
+        closing(window);
+        EXPECT_TRUE(edit.Focused()) << "a value that the editor takes now is the person's";
+        log = {"closing"};
+    };
+    edit.SetDroppedDown(false);
+    EXPECT_THAT(log, Contains("closing"));
+    EXPECT_TRUE(edit.Focused());
+}
+
 TEST_F(PopupEdit, GivesItsControlBackAtEveryEnd) {
     const std::pair<const char*, std::function<void()>> ends[] = {
         {"a click elsewhere", [&] { Settle(), hand.Click(*form, 380, 380); }},
