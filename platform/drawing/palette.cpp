@@ -44,7 +44,8 @@ int Distance(QRgb one, QRgb other) {
     return red * red + green * green + blue * blue;
 }
 
-// Looks up the nearest colour, and remembers what it has found.
+// Looks up the nearest colour, and remembers what it has found. A photograph has more colours than that, so each is
+// compared only with those that can be nearest to some colour in the same small cube.
 class ColorFinder {
 public:
     explicit ColorFinder(const QList<QRgb>& palette) : palette_(palette) {}
@@ -52,7 +53,7 @@ public:
     std::uint8_t IndexOf(QRgb color) {
         Found& found = found_[(color * 0x9E3779B1u) >> 20];
         if (found.Color != color)
-            found = {color, std::uint8_t(NearestColor(palette_, color))};
+            found = {color, Find(color)};
         return found.Index;
     }
 
@@ -61,9 +62,35 @@ private:
         QRgb Color = 0;  // none: colours come with their highest byte set
         std::uint8_t Index = 0;
     };
+    static constexpr int Side = 16, Cubes = 256 / Side;
+
+    std::uint8_t Find(QRgb color) {
+        const int cube = qRed(color) / Side * Cubes * Cubes + qGreen(color) / Side * Cubes + qBlue(color) / Side;
+        std::vector<std::uint8_t>& near = near_[std::size_t(cube)];
+        if (near.empty())
+            near = NearCubeOf(color);
+        return *std::ranges::min_element(near, {}, [&](std::uint8_t i) { return Distance(palette_[i], color); });
+    }
+
+    std::vector<std::uint8_t> NearCubeOf(QRgb color) const {
+        const auto middle = [](int channel) { return channel / Side * Side + Side / 2; };
+        const QRgb from = qRgb(middle(qRed(color)), middle(qGreen(color)), middle(qBlue(color)));
+        // From the middle to a colour of the cube it is half a diagonal at most. By so much one of the palette comes
+        // nearer, and the nearest goes away.
+        const double diagonal = std::sqrt(3.0) * Side;
+        const double reach = std::sqrt(Distance(palette_[NearestColor(palette_, from)], from)) + diagonal;
+        std::vector<std::uint8_t> near;
+        for (int i = 0; i < palette_.size(); ++i) {
+            const QRgb found = palette_[i];  // of equal ones the first counts
+            if (Distance(found, from) <= reach * reach && palette_.indexOf(found) == i)
+                near.push_back(std::uint8_t(i));
+        }
+        return near;
+    }
 
     const QList<QRgb>& palette_;
     std::vector<Found> found_ = std::vector<Found>(4096);
+    std::vector<std::vector<std::uint8_t>> near_ = std::vector<std::vector<std::uint8_t>>(Cubes * Cubes * Cubes);
 };
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "tests/platform/drawing/sheet.h"
 
 #include <gtest/gtest.h>
+#include <random>
 
 namespace kwv {
 
@@ -64,6 +65,29 @@ TEST(Bitmap, ChangingTheFormatKeepsColorsThatFit) {
     EXPECT_NE(bitmap.Pixels(), before);
     bitmap.SetFormat(PixelFormat::Bit1);
     EXPECT_EQ(bitmap.Palette(), (std::vector<TColor>{clBlack, clWhite}));
+}
+
+TEST(Bitmap, EachPixelOfAPhotographGetsTheNearestColor) {
+    std::mt19937 random(1);
+    std::vector<std::uint32_t> photograph(5000);
+    std::ranges::generate(photograph, [&] { return std::uint32_t(random() & 0xFFFFFF); });
+    const auto distance = [](QRgb one, QRgb other) {
+        const int red = qRed(one) - qRed(other), green = qGreen(one) - qGreen(other), blue = qBlue(one) - qBlue(other);
+        return red * red + green * green + blue * blue;
+    };
+    for (const PixelFormat format : {PixelFormat::Bit4, PixelFormat::Bit8}) {
+        TBitmap bitmap(100, 50, PixelFormat::Bit24);
+        bitmap.SetPixels(photograph);
+        bitmap.SetFormat(format);
+        const QList<QRgb> palette = bitmap.Indexes().colorTable();
+        const auto pixels = bitmap.Pixels();
+        int wrong = 0;
+        for (std::size_t i = 0; i < pixels.size(); ++i)
+            wrong += std::ranges::any_of(palette, [&](QRgb color) {
+                return distance(color, photograph[i]) < distance(pixels[i], photograph[i]);
+            });
+        EXPECT_EQ(wrong, 0) << BitsPerPixel(format);
+    }
 }
 
 TEST(Bitmap, OnlyWholePixelCopiesCarryAlpha) {
