@@ -167,10 +167,14 @@ void TBitmap::SetTransparentColor(TColor color) {
 
 void TBitmap::Draw(TCanvas& canvas, const TRect& rect) const {
     const QImage picture = Content().Image;
-    if (IsTransparent())
+    const TRect whole{0, 0, Width(), Height()};
+    // What its alpha lets through shows, whatever its transparent colour is.
+    if (HasAlpha())
+        canvas.AlphaBlend(rect, picture, whole, 255, true);
+    else if (IsTransparent())
         canvas.DrawTransparent(rect, picture, transparent_color_);
     else
-        canvas.DrawImage(rect, picture, {0, 0, Width(), Height()});
+        canvas.DrawImage(rect, picture, whole);
 }
 
 // --- From and to others

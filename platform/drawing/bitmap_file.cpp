@@ -173,6 +173,15 @@ void ReadWhole(const std::uint8_t* from, std::span<QRgb> row) {
         pixel ^= NoAlpha;
 }
 
+// Files with a channel for the alpha have plain colours beside it. A canvas has them multiplied by it.
+void MultiplyByAlpha(QImage& image) {
+    if (!HasAlpha(image))
+        return;
+    for (int y = 0; y < image.height(); ++y)
+        for (QRgb& pixel : std::span(PixelRow(image, y), std::size_t(image.width())))
+            pixel = qPremultiply(pixel ^ NoAlpha) ^ NoAlpha;
+}
+
 QImage NewImage(const Header& header) {
     QImage image(int(header.Width), int(header.Height),
                  header.Bits <= 8 ? QImage::Format_Indexed8 : QImage::Format_RGB32);
@@ -187,7 +196,8 @@ QImage ReadPlain(const QByteArray& file, const Header& header) {
     if (header.Height > (file.size() - header.PixelsAt) / row_bytes)
         FailAsDamaged();
     const ChannelMasks& masks = header.Channels;
-    const std::array channels = {Channel(masks.Red), Channel(masks.Green), Channel(masks.Blue), Channel(masks.Alpha)};
+    const std::array channels = {Channel(masks.Red), Channel(masks.Green), Channel(masks.Blue),
+                                 Channel(header.Bits == 32 ? masks.Alpha : 0)};  // bitmaps of 16 bits have none
     QImage image = NewImage(header);
     const auto* from = reinterpret_cast<const std::uint8_t*>(file.constData()) + header.PixelsAt;
     for (int i = 0; i < image.height(); ++i, from += row_bytes) {
@@ -204,6 +214,8 @@ QImage ReadPlain(const QByteArray& file, const Header& header) {
         else
             ReadChannels<std::uint32_t>(from, channels, {PixelRow(image, y), width});
     }
+    if (header.Bits == 32 && header.Compression != Plain)
+        MultiplyByAlpha(image);
     return image;
 }
 

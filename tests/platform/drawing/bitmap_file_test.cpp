@@ -5,14 +5,6 @@
 
 namespace kwv {
 
-namespace {
-
-QImage AsQtReadsIt(const QByteArray& file) {
-    return QImage::fromData(file, "bmp").convertToFormat(QImage::Format_RGB32);
-}
-
-}  // namespace
-
 TEST(BitmapFile, EveryDepthComesBackExactly) {
     using enum PixelFormat;
     for (const PixelFormat format : {Bit1, Bit4, Bit8, Bit24, Bit32, Device}) {
@@ -34,9 +26,12 @@ TEST(BitmapFile, GoodFilesReadAsQtReadsThem) {
     for (const BitmapSample& sample : GoodBitmaps()) {
         SCOPED_TRACE(sample.Name);
         const BitmapPixels read = ReadBitmapFile(sample.File);
-        const QImage pixels = ToCanvasPixels(read.Image), expected = AsQtReadsIt(sample.File);
+        // There Qt makes 31 of 31 a 248, we a 255, and nothing is clear.
+        const bool has_16_bits = sample.File[28] == 16;
+        const QImage pixels = ToCanvasPixels(read.Image), by_qt = QImage::fromData(sample.File, "bmp");
+        const QImage expected = has_16_bits ? by_qt.convertToFormat(QImage::Format_RGB32) : ToCanvasPixels(by_qt);
         ASSERT_EQ(pixels.size(), expected.size());
-        const bool has_16_bits = sample.File[28] == 16;  // there Qt makes 31 of 31 a 248, we a 255
+        EXPECT_TRUE(!has_16_bits || !HasAlpha(pixels));
         const QRgb mask = has_16_bits ? 0xF0F0F0 : 0xFFFFFF;
         for (int y = 0; y < pixels.height(); ++y)
             for (int x = 0; x < pixels.width(); ++x)

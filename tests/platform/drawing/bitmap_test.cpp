@@ -101,12 +101,29 @@ TEST(Bitmap, OnlyWholePixelCopiesCarryAlpha) {
     EXPECT_EQ(bitmap.Pixels(false), (std::vector<std::uint32_t>{0, 0x12000000, 0x80400000, 0xFF0000FF}));
 
     TBitmap copy(2, 2, PixelFormat::Bit32), without(2, 2, PixelFormat::Bit24);
-    copy.Canvas().Draw(0, 0, bitmap);
+    copy.Canvas().CopyRect({0, 0, 2, 2}, bitmap.Canvas(), {0, 0, 2, 2});
     EXPECT_EQ(copy.Pixels(), pixels);
-    without.Canvas().Draw(0, 0, bitmap);
+    without.Canvas().CopyRect({0, 0, 2, 2}, bitmap.Canvas(), {0, 0, 2, 2});
     EXPECT_EQ(without.Pixels(), (std::vector<std::uint32_t>{0x400000, 0xFF, 0, 0}));
     copy.Canvas().FillRect({0, 0, 2, 2}, clRed);
     EXPECT_FALSE(copy.HasAlpha());
+}
+
+// Else the sheet would be left with an alpha, by which all that stands beside the logo is clear.
+TEST(Bitmap, OneWithAlphaIsDrawnOverWhatIsThere) {
+    QImage logo(3, 1, QImage::Format_ARGB32);
+    logo.setPixel(0, 0, qRgba(0, 0, 0, 0));
+    logo.setPixel(1, 0, qRgba(255, 0, 0, 51));
+    logo.setPixel(2, 0, qRgba(255, 0, 0, 255));
+    TBitmap bitmap(logo);
+    for (const bool transparent : {false, true}) {
+        bitmap.SetTransparent(transparent);
+        TBitmap sheet(4, 1);
+        sheet.Canvas().SetPixel(3, 0, clBlue);
+        sheet.Canvas().Draw(0, 0, bitmap);
+        EXPECT_FALSE(sheet.HasAlpha());
+        EXPECT_EQ(sheet.Pixels(), (std::vector<std::uint32_t>{0xFFFFFF, 0xFFCCCC, 0xFF0000, 0x0000FF}));
+    }
 }
 
 TEST(Bitmap, CopiesShareUntilOneIsChanged) {
