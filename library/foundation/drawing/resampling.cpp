@@ -79,16 +79,23 @@ QImage StretchLanczos3(const QImage& picture, TSize size, const TRect& part) {
     const auto format = picture.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32;
     const QImage source = picture.convertToFormat(format);
 
-    QImage across(part.Width(), source.height(), format);
     const std::vector<Taps> columns = TapsFor(source.width(), size.Width, part.Left, part.Right);
+    const std::vector<Taps> rows = TapsFor(source.height(), size.Height, part.Top, part.Bottom);
+    std::vector<bool> is_needed(std::size_t(source.height()));
+    for (const Taps& taps : rows)
+        for (const Tap& tap : taps)
+            is_needed[std::size_t(tap.Source)] = true;
+
+    QImage across(part.Width(), source.height(), format);
     for (int y = 0; y < across.height(); ++y) {
+        if (!is_needed[std::size_t(y)])
+            continue;
         const QRgb* const row = PixelRow(source, y);
         for (int x = 0; x < across.width(); ++x)
             PixelRow(across, y)[x] = Sum(columns[std::size_t(x)], [row](int from) { return row[from]; });
     }
 
     QImage stretched(part.Width(), part.Height(), format);
-    const std::vector<Taps> rows = TapsFor(source.height(), size.Height, part.Top, part.Bottom);
     for (int y = 0; y < stretched.height(); ++y)
         for (int x = 0; x < stretched.width(); ++x)
             PixelRow(stretched, y)[x] =

@@ -25,9 +25,20 @@ void TqkPNGImage::Draw(TCanvas& canvas, const TRect& rect) const {
 }
 
 void TqkPNGImage::PaintRectToDC(TCanvas& canvas, const TRect& rect, const TRect& part) const {
+    if (part.IsEmpty() || rect.IsEmpty())
+        return;
     const QImage whole = ToImage();
-    if (!part.IsEmpty())
-        DrawSmoothly(canvas, rect, part.ToQt() == whole.rect() ? whole : whole.copy(part.ToQt()));
+    const bool is_whole = part.ToQt() == whole.rect();
+    const QSize size = rect.ToQt().size();
+    // Of a picture that is larger than the canvas only a part shows, and keeping it all would take much memory.
+    const bool fits = size.width() <= canvas.Size().Width && size.height() <= canvas.Size().Height;
+    if (!is_whole || !fits || size == whole.size())
+        return DrawSmoothly(canvas, rect, is_whole ? whole : whole.copy(part.ToQt()));
+    if (stretched_.size() != size || stretched_from_ != whole.cacheKey()) {
+        stretched_ = StretchLanczos3(whole, {size.width(), size.height()});
+        stretched_from_ = whole.cacheKey();
+    }
+    canvas.AlphaBlend(rect, stretched_, TRect::FromQt(stretched_.rect()), 255, true);
 }
 
 void TqkPNGImage::SaveToClipboard(QMimeData& data) const {

@@ -31,6 +31,11 @@ public:
 
 protected:
     QByteArray FileType() const override { return "png"; }
+
+private:
+    // In the size in which it was drawn last: working that out takes long, and most are drawn so again.
+    mutable QImage stretched_;
+    mutable qint64 stretched_from_ = 0;  // the cacheKey() of the whole picture
 };
 
 }  // namespace kwv

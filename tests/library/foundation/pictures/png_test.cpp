@@ -84,6 +84,31 @@ TEST(PngPicture, ShowsThroughOnTheCanvasButNotOnTheClipboard) {
     EXPECT_EQ(copied.pixel(3, 0), 0xFFFFFFFF) << "white, for programs that know no transparency";
 }
 
+// It keeps the picture in the size that was drawn last.
+TEST(PngPicture, IsDrawnInAnySizeAndAsItIsNow) {
+    const auto draw = [](const TqkPNGImage& picture, const TRect& rect) {
+        QImage sheet(8, 8, QImage::Format_RGB32);
+        sheet.fill(Qt::white);
+        TCanvas canvas(sheet);
+        canvas.StretchDraw(rect, picture);
+        return sheet;
+    };
+    const TRect places[] = {{0, 0, 6, 4}, {2, 3, 8, 7}, {5, 5, 11, 9}, {0, 0, 3, 2}, {0, 0, 1, 1}, {-4, -4, 12, 12}};
+    TqkPNGImage picture;
+    for (const TColor color : {clRed, clBlue}) {
+        TBitmap bitmap(3, 2);
+        bitmap.Canvas().FillRect({0, 0, 3, 2}, color);
+        picture.Assign(bitmap);
+        for (const TRect& place : places) {
+            QImage expected(8, 8, QImage::Format_RGB32);
+            expected.fill(Qt::white);
+            TCanvas(expected).FillRect(place, color);
+            EXPECT_EQ(draw(picture, place), expected) << place.Left << " " << place.Right;
+        }
+    }
+    EXPECT_EQ(draw(picture, {4, 4, 4, 8}), draw({}, {0, 0, 8, 8})) << "nothing";
+}
+
 TEST(PngPicture, IsKnownWhileTheLibraryRuns) {
     {
         const StartUp library(LibraryFoundationStartUp());
