@@ -47,6 +47,17 @@ std::vector<Value> ColumnOf(const Get& get) {
     return values;
 }
 
+// Its values lie beside each other, as those of a column do. To fetch each from a sample of its own would mostly
+// measure the memory, and that takes three times as long when the processor doesn't foresee it.
+class PriceSource : public SampleSource {
+public:
+    PriceSource() : SampleSource(SampleCount) {}
+    Variant GetValue(int record, int) override { return prices_[std::size_t(record)]; }
+
+private:
+    const std::vector<double> prices_ = ColumnOf<double>([](const Sample& sample) { return sample.Price; });
+};
+
 // Prints the figure, when the table has all records in the order of its sorted column.
 void SortFigure(const char* name, const SampleTable& table, double ratio, Target target) {
     const auto [field, order] = table.Sorting()[0];
@@ -130,9 +141,9 @@ void MeasureOtherKinds() {
     };
     beside_it("sort what is in order, to our sort by a number", table, table.SortedBy(Number), 0.6);
     beside_it("  what is reversed", table, table.SortedBy(Number, Order::Descending), 0.6);
-    SampleSource source(SampleCount);
+    PriceSource source;
     of_source.SetCustomDataSource(&source);
-    beside_it("  a record source", of_source, of_source.SortedBy(Price), 7);
+    beside_it("  a record source", of_source, of_source.SortedBy(Price), 4);
     beside_it("  a Variant column", table, table.SortedBy(Anything), 7);
     beside_it("  decimals", table, table.SortedBy(Exact), 20);
 }
