@@ -18,19 +18,6 @@ constexpr int MostRounds = 4;  // of calculations that handlers ask for again an
 
 struct Overtaken : EAbort {};
 
-bool IsSummed(TqvDataSummary& summary, const TqvCustomDataField& field, int group_levels) {
-    const auto has = [&](TqvDataSummaryItems* items) {
-        for (int i = 0; items && i < items->Count(); ++i)
-            if ((*items)[i].Field() == &field)
-                return true;
-        return false;
-    };
-    for (int level = 0; level < group_levels; ++level)
-        if (has(summary.GetGroupSummaryItems(level)))
-            return true;
-    return summary.HasHandlers() || has(&summary.FooterSummaryItems());
-}
-
 }  // namespace
 
 // ---- gathering ----
@@ -63,7 +50,7 @@ void TqvCustomDataController::DataChanged(Kind kind, int item, int record) {
         };
         return !on_filter_record_ && !IsIncrementalFiltering() && !RowFilter().IsFiltering() &&
                std::ranges::none_of(sorting_.All(), orders) && std::ranges::none_of(grouping_.All(), orders) &&
-               !IsSummed(*summary_, changed, grouping_.Count());
+               !summary_->HasHandlers() && !summary_->Sums(changed);
     };
     if (kind <= Kind::Record && record >= 0)
         pending_.RecordChanged(record, item < 0 ? nullptr : &FieldOf(item));
