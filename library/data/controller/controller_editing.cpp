@@ -98,7 +98,7 @@ bool TqvCustomDataController::SetEditValue(int item, const Variant& value, TqvEd
     const WeakLink<TqvCustomDataController> alive(*this);
     editing_.SetValue(item, value, source);
     if (alive && options_.testFlag(TqvDataControllerOption::ImmediatePost))
-        Post();
+        editing_.Post(false, RecordEditing::Typing::GoesOn);
     return true;
 }
 

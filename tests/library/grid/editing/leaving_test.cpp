@@ -427,6 +427,11 @@ TEST_F(LeavingWhatIsTypedInto, AFilterLeavesWhatIsStoredWhileTypingGoesOn) {
     EXPECT_EQ(Rows(), "Li An Edgar Cy Di Ed");
     hand.Key(u"Up"_s);
     EXPECT_EQ(Rows(), "Li An Edgar Cy Di") << "it goes when it is left";
+
+    Data().SetOptions(Data().Options() | TqvDataControllerOption::ImmediatePost);
+    view->OnEditChanged = [&](auto&&...) { view->PostEditorValue(); };
+    hand.Type(u"Edwin"_s);
+    EXPECT_EQ(Rows(), "Li An Edgar Cy Edwin") << "also when each letter is saved";
 }
 
 TEST_F(LeavingWhatIsTypedInto, AViewStoresWhatStandsInItsDetails) {
