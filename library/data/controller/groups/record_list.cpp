@@ -248,8 +248,10 @@ int RecordList::PlaceForEdited(const ListRules& rules) const {
     const int in_group = SortedPlaceFor(stand_in, order);
     for (int near = std::max(in_group - 1, 0); near <= std::min(in_group, Count() - 1); ++near)
         if (order.FirstDifference(records_[std::size_t(near)], stand_in) == order.GroupLevels()) {
+            // The one that followed it is in another group if it was the last in its own. That may even stand before:
+            // here the groups don't have the order of their summaries yet.
             const TqvDataGroupInfo& group = Groups[Groups.GroupOfRecord(near)];
-            return std::clamp(kept, group.First, group.End);
+            return kept >= group.First && kept < group.End ? kept : group.End;
         }
     return in_group;
 }
