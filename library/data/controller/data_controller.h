@@ -138,8 +138,9 @@ public:
     // Ends the edit: the record has its former values again, and a new one goes.
     void Cancel();
 
-    // The row of a group stands for all its records. An exception from OnBeforeDelete keeps that record and the rest.
-    // The user can be asked first. What the question was about is deleted then, whatever has come or gone meanwhile.
+    // The row of a group stands for all its records, that of an open one only while nothing else is selected. An
+    // exception from OnBeforeDelete keeps that record and the rest. The user can be asked first. What the question was
+    // about is deleted then, whatever has come or gone meanwhile.
     using Question = std::function<bool()>;
     void DeleteFocused(const Question& confirm = {});
     void DeleteSelection(const Question& confirm = {});

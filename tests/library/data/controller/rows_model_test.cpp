@@ -425,7 +425,11 @@ private:
             Delete(selected_);
         table_.DeleteSelection();
     }
-    void Delete(const std::vector<Row>& rows) {
+    // Among others the row of an open group stands for none of its records.
+    void Delete(std::vector<Row> rows) {
+        const auto is_open = [&](const Row& row) { return row.Record == Null && expanded_.contains(row.Group); };
+        if (!std::ranges::all_of(rows, is_open))
+            std::erase_if(rows, is_open);
         std::set<int> gone;
         for (const Record* record : Listed(true)) {
             const Path path = PathOf(record->Number);
@@ -438,7 +442,8 @@ private:
         selected_.clear();
         Changing([&] { std::erase_if(records_, [&](const Record& record) { return gone.contains(record.Number); }); });
     }
-    // The next row that stays, or the previous one, whichever stands at the same level.
+    // The next row that stays, or the previous one, whichever stands at the same level. From a record the focus goes to
+    // another one, as long as one is shown.
     Row RowToFocus(const std::set<int>& gone) const {
         const std::vector<Row> rows = Rows();
         const std::vector<const Record*> listed = Listed(true);
@@ -467,9 +472,16 @@ private:
         const bool has_next = next.FirstRecord != Null, has_previous = previous.FirstRecord != Null;
         if (has_next && (next == focus_ || next.Level() == focus_.Level()))
             return next;
-        if (has_previous && (!has_next || previous.Level() == focus_.Level()))
+        if (has_previous && previous.Level() == focus_.Level())
             return previous;
-        return has_next ? next : Row();
+        const auto is_left = [&](const Row& row) { return row.Record != Null && !gone.contains(row.Record); };
+        if (focus_.Record != Null) {
+            if (const auto record = std::find_if(rows.begin() + at, rows.end(), is_left); record != rows.end())
+                return *record;
+            if (const auto record = std::find_if(rows.rend() - at, rows.rend(), is_left); record != rows.rend())
+                return *record;
+        }
+        return has_next ? next : has_previous ? previous : Row();
     }
 
     static constexpr double Limit = 10;
