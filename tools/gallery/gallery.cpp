@@ -4,7 +4,7 @@
 
 namespace kwv {
 
-TGallery::TGallery(TComponent* owner) : TForm(owner), names_(Create<TListBox>(this)) {
+TGallery::TGallery(TComponent* owner) : TForm(owner), names_(Create<TqvListBox>(this)) {
     SetCaption(u"Gallery"_s);
     SetClientSize(1080, 520);
     Position = FormPosition::ScreenCenter;

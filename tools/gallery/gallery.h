@@ -1,7 +1,7 @@
 // The window of the gallery: the list of its pages, and the one that is chosen.
 #pragma once
 
-#include "platform/controls/list_box.h"
+#include "library/editors/list_box/styled_list_box.h"
 #include "platform/controls/panel.h"
 #include "platform/windows/form.h"
 
@@ -15,7 +15,7 @@ public:
     bool ShowPage(const QString& name);  // false: there is none
 
 private:
-    TListBox* names_;
+    TqvListBox* names_;
     Owned<TPanel> page_;
 };
 
