@@ -63,10 +63,13 @@ TRect BelowItsTitleBar(TWinControl& client, const TRect& place) {
     return place.MovedBy({0, std::max(0, top - place.Top)});
 }
 
+// What is torn out stays above the window that it leaves, and closes with it.
 void Float(TWinControl& client, const TRect& dropped) {
     const TRect place = BelowItsTitleBar(client, dropped);
-    if (dynamic_cast<TCustomForm*>(&client)) {
+    if (auto* const torn_out = dynamic_cast<TCustomForm*>(&client)) {
         const WeakLink<TWinControl> form(client);
+        if (client.Parent())
+            torn_out->SetOwnerForm(GetParentForm(&client));
         client.SetParent(nullptr);
         return form ? client.SetBounds(place) : void();
     }

@@ -3,6 +3,9 @@
 #include "platform/windows/docking.h"
 #include "tests/platform/windows/witness.h"
 
+#include <QWidget>
+#include <QWindow>
+
 namespace kwv {
 
 using ::testing::ElementsAre;
@@ -198,6 +201,10 @@ TEST_F(Docking, TakesAWholeForm) {
     hand.Type(u"y"_s);
     EXPECT_EQ(tool->Typed, u"xy"_s);
     tool->SetParent(form.get());
+
+    // A program ends with its last window, and that isn't one.
+    const QWindow* const torn_out = other->Widget()->windowHandle();
+    EXPECT_EQ(torn_out->transientParent(), form->Widget()->windowHandle());
 }
 
 TEST_F(Docking, AFormIsHiddenWithWhatItStandsIn) {
