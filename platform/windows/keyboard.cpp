@@ -9,6 +9,7 @@
 //     a shortcut of the form                                         the same
 //     the form's dialog keys, if the control doesn't need the key    the same, NeedsKey
 //     the form's key preview, the control                            HandleKey
+//     the popup that the control is in, unless it was used up        CM_UNUSEDKEY
 //     the window of Qt's around the form, unless it was used up      KeyUse
 //
 // The character of a key waits in the queue while the key itself is handled, so that a handler can take it back. It
@@ -19,6 +20,7 @@
 #include "platform/windows/form.h"
 #include "platform/windows/menu.h"
 #include "platform/windows/surface.h"
+#include "platform/windows/unused_keys.h"
 
 #include <QGuiApplication>
 
@@ -159,7 +161,12 @@ void Desk::TakeKey(const QKeyEvent& event, bool down) {
         for (const QChar character : KeyCharacters(event))
             system ? Post(*receiver, WM_SYSCHAR, character.unicode(), LatinLetterOf(event))
                    : Post(*receiver, WM_CHAR, character.unicode());
-    const bool was_used = key != 0 && receiver->Perform(message) != 0;
+    bool was_used = key != 0 && receiver->Perform(message) != 0;
+    TCustomForm* const form = GetParentForm(receiver.Get());
+    if (down && !was_used && key_use_ != KeyUse::Noted && form && form->Kind() == WindowKind::Popup) {
+        message.Msg = CM_UNUSEDKEY;
+        was_used = form->Perform(message) != 0;
+    }
     if (key_use_ != KeyUse::Noted)
         key_use_ = was_used ? KeyUse::Full : KeyUse::None;
 }

@@ -6,6 +6,7 @@
 #include "library/editors/dropdown/popup_geometry.h"
 #include "library/editors/text/lookup_data.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/unused_keys.h"
 #include "platform/windows/work_area.h"
 
 namespace kwv {
@@ -191,6 +192,13 @@ void TqvCustomEditPopupWindow::SendCharToFocused(QChar key) {
 void TqvCustomEditPopupWindow::Dispatch(TMessage& message) {
     if (message.Msg == QVM_CHARTOFOCUSED && IsOpen())
         return SendCharToFocused(QChar(char16_t(message.WParam)));
+    // As its close button does.
+    if (message.Msg == CM_UNUSEDKEY && IsOpen() && IsPopupToggleKey(int(message.WParam), message.Shift)) {
+        message.Result = 1;
+        if (CloseQuery())
+            edit_.CloseUp(TqvEditCloseUpReason::Toggle);
+        return;
+    }
     if (message.Msg == WM_SETCURSOR && ShowGripCursor(message.At)) {
         message.Result = 1;
         return;

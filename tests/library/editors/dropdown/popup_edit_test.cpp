@@ -218,6 +218,28 @@ TEST_F(PopupEdit, EscapeClosesWhatHasNoUseForIt) {
     EXPECT_TRUE(edit.InnerEdit()->Focused());
 }
 
+// Unless a control in it has a use for the key, as an editor with a popup of its own has.
+TEST_F(PopupEdit, ClosesByTheKeyThatOpensIt) {
+    auto& list = AddEditor<TqvComboBox>(u"a"_s);
+    list.Properties().Items().Add(u"a"_s);
+    list.SetParent(panel);
+    for (const char* const key : {"F4", "Alt+Up", "Alt+Down"}) {
+        log.clear();
+        Open(edit);
+        inside->SetFocus();
+        Keys({key});
+        EXPECT_THAT(log, Contains("closed 2")) << key;
+        EXPECT_TRUE(edit.InnerEdit()->Focused()) << key;
+
+        Open(edit);
+        list.SetFocus();
+        Keys({key});
+        EXPECT_TRUE(edit.DroppedDown() && list.DroppedDown()) << key;
+        list.SetDroppedDown(false);
+        edit.SetDroppedDown(false);
+    }
+}
+
 TEST_F(PopupEdit, SurvivesAQuestionThatThrowsOrReleases) {
     settings.SetPopupSysPanelStyle(true);
     const auto click_close = [&] {
