@@ -130,9 +130,6 @@ bool Desk::AnswersKeyInHost(const QWindow& window, const QKeyEvent& event) {
 }
 
 void Desk::TakeKey(const QKeyEvent& event, bool down) {
-    // The first key may follow the news of its window so soon that nobody has looked at them yet.
-    if (has_news_ && !question_.IsOpen())
-        FollowKeyboard();
     FollowInputMethod();
     key_use_ = KeyUse::None;
     shift_ = (shift_ & AnyButton) | ToShift(event.modifiers());

@@ -303,9 +303,13 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
 // A key is always an outermost call: Qt brings none while it is in the middle of a call of ours. A handler that lets Qt
 // process events may get one, though, whose character mustn't wait for the handler's end.
 bool SurfaceWidget::HandleKey(QKeyEvent& event) {
+    Desk& desk = Desk::Get();
+    // The first key may follow the news of its window so soon that nobody has looked at them yet. Whether it waits
+    // depends on where the focus is.
+    if (desk.has_news_ && !desk.question_.IsOpen())
+        desk.Enter([&] { desk.FollowKeyboard(); });
     if (KeysWait::Keep(*this, event))
         return true;
-    Desk& desk = Desk::Get();
     const bool is_in_popup = FormWithKeys() != form_;
     {
         const InScope outermost(desk.entries_, 0);
@@ -313,7 +317,7 @@ bool SurfaceWidget::HandleKey(QKeyEvent& event) {
             // A program can send a key to any form. It isn't for the one that has the keyboard. Those of the display
             // have a time, and may still come to the form before.
             const bool down = event.type() == QEvent::KeyPress, is_sent = event.timestamp() == 0;
-            if (is_sent && !is_in_popup && !isVisible())
+            if (is_sent && form_ && !is_in_popup && !isVisible())
                 return TypeUnseen(*form_, event);
             if (down && is_sent && form_ && !is_in_popup && desk.ActiveForm() && desk.ActiveForm() != form_)
                 desk.Activate(*form_);

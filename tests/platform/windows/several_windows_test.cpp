@@ -8,6 +8,7 @@
 #include <QKeyEvent>
 #include <QLibrary>
 #include <QLineEdit>
+#include <QMessageBox>
 #include <QProcess>
 #include <QTabBar>
 #include <QTabWidget>
@@ -285,6 +286,37 @@ TEST_F(SeveralWindows, TakeWhatWasTypedBehindTheKeyThatClosesADialog) {
     dialog->ShowModal();
     EXPECT_TRUE(Await([&] { return alone->Typed == u"bc"; })) << alone->Typed.toStdString();
     EXPECT_EQ(inner->Typed, u"a"_s);
+}
+
+// The handler of a value asks something, and works on. A key that comes with the keyboard would else move on at once,
+// have the same question asked again, and the next key would answer it.
+TEST_F(SeveralWindows, KeepWhatIsTypedBehindAQuestionUntilItsHandlerIsDone) {
+    if (!IsRealDisplay())
+        GTEST_SKIP() << "offscreen no window gets the keyboard back";
+    TWitness* const next = Add("next", 10, 40);
+    Show();
+    alone->SetFocus();
+    alone->OnLeave = [&] {
+        QMessageBox question;
+        QTimer::singleShot(0, &question, [&] {
+            EXPECT_TRUE(Await([] { return !Desk::Get().Focus(); }));
+            question.reject();
+        });
+        question.exec();
+        bool is_typed = false;
+        const QObject watch;
+        QObject::connect(qApp, &QApplication::focusChanged, &watch, [&](QWidget*, QWidget* now) {
+            if (is_typed || now != form->Widget())
+                return;
+            is_typed = true;
+            TypeKey(*now, Qt::Key_X, {}, u"x"_s);
+        });
+        EXPECT_TRUE(Await([&] { return is_typed; }));
+        Settle();
+        EXPECT_EQ(next->Typed, u""_s);
+    };
+    next->SetFocus();
+    EXPECT_TRUE(Await([&] { return next->Typed == u"x"; }));
 }
 
 // A key that still comes to a closed window may open the next one, which stays for long.
