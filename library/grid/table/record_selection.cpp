@@ -104,9 +104,18 @@ void GridRecordSelection::FollowMouseDown(const TqvGridHitTest& hit, ShiftState 
         SelectOnMouseDown(hit, shift);
 }
 
+// Others may have come above the pressed record meanwhile. The release is meant for it, whatever is there now.
 void GridRecordSelection::FollowMouseUp(const TqvGridHitTest& hit, ShiftState shift) {
-    if (ShouldSelectOnClick(hit, shift))
+    const TqvCustomGridRecord* const focused = controller_.FocusedRecord();
+    const bool has_moved = postponed_row_ && focused && focused->IsData() && focused->RecordIndex() == PressedRecord &&
+                           focused->Index() != postponed_row_;
+    if (has_moved) {
+        TqvGridHitTest pressed = hit;
+        pressed.RowIndex = *postponed_row_;
+        SelectOnMouseUp(pressed, shift);
+    } else if (ShouldSelectOnClick(hit, shift)) {
         SelectOnMouseUp(hit, shift);
+    }
 }
 
 // Who drags the edge of a row keeps what is selected.

@@ -125,6 +125,19 @@ TEST_F(RowSelection, APressOnASelectedRowActsOnlyWhenItIsReleasedThere) {
     EXPECT_EQ(SelectedRows(), "0-4 6-9");
     hand.Click(Site(), 50, MiddleOf(5), MouseButton::Right);
     EXPECT_EQ(SelectedRows(), "5");
+
+    // Others come above it before the release.
+    for (const auto& [keys, selected] : {std::pair(ShiftState(Shift::Ctrl), "7"), {ShiftState(), "4"}}) {
+        Wait(1000);
+        ClickRow(3);
+        ClickRow(6, Shift::Ctrl);
+        hand.Keys = keys;
+        PressAt(50, MiddleOf(3));
+        Data().InsertNewRecord(0);
+        hand.Release();
+        hand.Keys = {};
+        EXPECT_EQ(SelectedRows(), selected);
+    }
 }
 
 TEST_F(RowSelection, IsTheFocusedRowAfterDeleting) {
