@@ -1,5 +1,6 @@
 #include "library/grid/columns/item_editor.h"
 
+#include "library/editors/text/text_edit_properties.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/table/custom_table_view.h"
@@ -82,6 +83,11 @@ void ItemEditor::Listen(TqvEditRepositoryItem*& link, TqvEditRepositoryItem* to)
 void ItemEditor::Report(Change change) {
     view_data_.reset();
     report_(change);
+}
+
+bool HidesText(const TqvCustomEditProperties& properties) {
+    const auto* const text = dynamic_cast<const TqvCustomTextEditProperties*>(&properties);
+    return text && text->EchoMode() == TqvEditEchoMode::Password;
 }
 
 }  // namespace kwv

@@ -62,4 +62,8 @@ private:
     Surroundings view_data_surroundings_;
 };
 
+// Whether it is an editor for passwords. Their text is for that editor alone: copies, groups and the lists of filters
+// have what cells show.
+bool HidesText(const TqvCustomEditProperties& properties);
+
 }  // namespace kwv

@@ -2,6 +2,7 @@
 
 #include "library/data/controller/details/data_relations.h"
 #include "library/editors/description/edit_properties.h"
+#include "library/grid/columns/item_editor.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/control/grid_level.h"
 #include "library/grid/data/item_data_binding.h"
@@ -204,7 +205,7 @@ bool TqvGridDataController::ShowsStoredText(int item) const {
     if (!shown || shown->OnGetDataText || shown->OnGetProperties)
         return false;
     const TqvCustomEditProperties* const properties = shown->GetPropertiesForDisplay();
-    return !properties || properties->UsesDataDisplayText(EditFocus::Unfocused);
+    return !properties || (properties->UsesDataDisplayText(EditFocus::Unfocused) && !HidesText(*properties));
 }
 
 bool TqvGridDataController::GetItemSortByDisplayText(int item, bool default_value) const {

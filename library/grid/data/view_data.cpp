@@ -1,6 +1,7 @@
 #include "library/grid/data/view_data.h"
 
 #include "library/editors/description/edit_properties.h"
+#include "library/grid/columns/item_editor.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/control/grid_level.h"
 #include "library/grid/details/master/grid_details.h"
@@ -103,7 +104,7 @@ void TqvCustomGridTableViewData::CollapseAll(Recurse recurse) {
 std::optional<QString> TqvCustomGridTableViewData::GetItemDisplayText(int record, TqvCustomGridTableItem& item) const {
     const TqvCustomEditProperties* const properties = item.GetPropertiesForRecordIndex(record);
     if (!properties || item.Index() < 0 || record >= DataController().RecordCount() ||
-        properties->UsesDataDisplayText(EditFocus::Unfocused))
+        (properties->UsesDataDisplayText(EditFocus::Unfocused) && !HidesText(*properties)))
         return {};
     return properties->ComposeDisplayText(DataController().GetValue(record, item.Index()));
 }

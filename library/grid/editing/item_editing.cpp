@@ -19,8 +19,7 @@ namespace kwv {
 
 namespace {
 
-TqvEditValueSource ValueSourceOf(const TqvCustomGridTableItem& item) {
-    const TqvCustomEditProperties* const properties = item.GetEditingProperties();
+TqvEditValueSource ValueSourceOf(const TqvCustomEditProperties* properties) {
     const bool edits_text = properties && properties->UsesDataDisplayText(EditFocus::Focused);
     return edits_text ? TqvEditValueSource::Text : TqvEditValueSource::Value;
 }
@@ -66,7 +65,9 @@ bool TqvCustomGridTableItem::CanInitEditing() const {
 bool TqvCustomGridTableItem::InitEditing() { return HasField() && view_->DataController().EditItem(index_); }
 
 Variant TqvCustomGridTableItem::GetEditValue() const {
-    const TqvEditValueSource source = ValueSourceOf(*this);
+    const TqvCustomEditProperties* const properties = GetEditingProperties();
+    const TqvEditValueSource source =
+        properties && HidesText(*properties) ? TqvEditValueSource::Value : ValueSourceOf(properties);
     if (!HasField() || !view_->Controller().FocusedRecord())
         return {};
     const TqvCustomDataController& data = view_->DataController();
@@ -75,7 +76,7 @@ Variant TqvCustomGridTableItem::GetEditValue() const {
 }
 
 void TqvCustomGridTableItem::SetEditValue(const Variant& value) {
-    const TqvEditValueSource source = ValueSourceOf(*this);
+    const TqvEditValueSource source = ValueSourceOf(GetEditingProperties());
     if (InitEditing() && HasField())  // a new record has handlers, which may have taken the item away
         view_->DataController().SetEditValue(index_, WithPlainNumber(*this, value), source);
     if (Editing())

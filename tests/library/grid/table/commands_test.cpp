@@ -1,4 +1,5 @@
 #include "library/data/controller/incremental_search.h"
+#include "library/editors/text/text_edit.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/options/special_row_options.h"
@@ -288,6 +289,18 @@ TEST_F(TableCopy, KeepsTextsWithBreaksAndTabsInTheirCells) {
     name->SetCaption(u"Full\nname"_s);
     Data().SetValue(0, name->Index(), Variant::Text(u"Li\r\nNa\n\tDr.\r"_s));
     EXPECT_EQ(Copied(), "Full name|City|Qty/Li Na  Dr. |Wuhan|5");
+}
+
+TEST_F(TableCopy, GivesAPasswordAsItsCellShowsIt) {
+    city->UseProperties<TqvTextEditProperties>().SetEchoMode(TqvEditEchoMode::Password);
+    EXPECT_EQ(Copied(), "Name|City|Qty/Li|*****|5");
+    EXPECT_EQ(Data().GetFilterDisplayText(0, city->Index()), u"*****") << "in the list of its filter";
+
+    Controller().SetFocusedItem(city);
+    Keys({"F2", "End"});
+    hand.Type(u"1"_s);
+    Keys({"Return"});
+    EXPECT_EQ(Data().GetValue(0, city->Index()), u"Wuhan1") << "its editor has it all the same";
 }
 
 TEST_F(TableCopy, LeavesTheClipboardAloneWhenItFails) {
