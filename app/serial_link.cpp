@@ -61,6 +61,12 @@ QString ReadReply(SerialDevice& line, bool is_late_one_missing) {
     return reply;
 }
 
+// Answers don't say whose they are. While an earlier one is missing, only that counts which comes a second time.
+QString Confirmed(SerialDevice& line, const QByteArray& question, const QString& reply) {
+    const bool is_asked = line.Write(question, QDeadlineTimer(1s, Qt::PreciseTimer));
+    return is_asked && ReadReply(line, false) == reply ? reply : QString();
+}
+
 CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& command, bool reply_wanted) {
     const auto late_answer = reply_wanted ? std::exchange(remains.LateAnswer, {}) : std::nullopt;
     const bool is_late_one_missing = late_answer && !DropLateAnswer(line, *late_answer);
@@ -72,6 +78,8 @@ CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& c
     remains.HalfCommand = !result.Delivered;
     if (result.Delivered && reply_wanted)
         result.Reply = ReadReply(line, is_late_one_missing);
+    if (is_late_one_missing && !result.Reply.isEmpty() && command.contains('?'))
+        result.Reply = Confirmed(line, command, result.Reply);
     if (reply_wanted && result.Reply.isEmpty())
         remains.LateAnswer = QDeadlineTimer(1s);
     return result;

@@ -12,7 +12,8 @@ struct CommandResult {
 
 // Waits up to a second for a reply and dispatches events meanwhile. A command sent during such a wait finds the
 // port held: it fails at once. A command that got no reply may delay the next one that awaits one by another second, so
-// that a late reply isn't taken for that to the new command. Never throws.
+// that a late reply isn't taken for that to the new command. Where that one is still missing then, a question is asked
+// twice, and has a reply when both are the same. Never throws.
 CommandResult SendCommand(int port_number, const QString& command, bool reply_wanted);
 
 // The same on the chosen port, with the line "send:" + command in the log before it. Whoever sends several commands

@@ -101,10 +101,14 @@ TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
     EXPECT_EQ(SendCommand(3, u"KEY KEY_OK"_s, true).Reply, QString());
     EXPECT_EQ(SendCommand(3, u"KEY K_TRIG"_s, true).Reply, u"second");
 
-    instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 2200}});  // busy, and then it answers both
-    instrument.Line.AnswerNext({{.Bytes = "second\n", .After = 20}});
-    EXPECT_EQ(SendCommand(3, Query, true).Reply, QString());
-    EXPECT_EQ(SendCommand(3, Query, true).Reply, u"second");
+    // Busy, and then it answers both, or takes as long for the next one.
+    for (const auto& [after, reply] : {std::pair{20, u"second"_s}, {2200, QString()}}) {
+        instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 2200}});
+        for (const int pause : {after, 0})
+            instrument.Line.AnswerNext({{.Bytes = "second\n", .After = pause}});
+        EXPECT_EQ(SendCommand(3, u"SOUR1:VOLT:OFFS?"_s, true).Reply, QString());
+        EXPECT_EQ(SendCommand(3, Query, true).Reply, reply);
+    }
 }
 
 TEST(SerialLink, HalfACommandDoesNotSpoilTheNextOne) {
