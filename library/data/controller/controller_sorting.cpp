@@ -7,18 +7,22 @@ namespace kwv {
 using Order = TqvDataSortOrder;
 
 // Posts the record in edit before the order changes. The handlers of that may destroy the controller, or remove the
-// field that the change is about.
+// field that the change is about. A record into which somebody types keeps the focus in its new group, too.
 template <class Work>
 void TqvCustomDataController::Rearrange(Report report, const TqvCustomDataField* field, const Work& work) {
     const WeakLink<const TqvCustomDataField> still_there(field);
     const WeakLink<TqvCustomDataController> alive(*this);
-    UpdateData();  // before the update, as in a post
+    const bool is_typed_into = IsSomebodyTyping() || typed_record_ >= 0;
+    is_typed_into ? PostWhileTyping() : UpdateData();  // before the update, as in a post
     if (!alive)
         return;
     const Updating update(*this);
     if (!PostIfEditing() || (field && !still_there))
         return;
+    const bool keeps_focus = typed_record_ >= 0 && focus_.Level >= list_.Groups.Levels();
     work();
+    if (keeps_focus && typed_record_ >= 0)
+        SetFocus(FocusOf(typed_record_));
     UpdateGroupingOrders();
     ReloadWindow();
     Send(report);

@@ -134,7 +134,7 @@ public:
     bool PostIfEditing();
     // The same for somebody who goes on typing. What was typed into the new-item row is a record like the others now,
     // and the focus goes there with it. A filter that doesn't want the record waits until the focus has left it.
-    void PostWhileTyping();
+    virtual void PostWhileTyping();
     // Ends the edit: the record has its former values again, and a new one goes.
     void Cancel();
 
@@ -352,6 +352,8 @@ public:
     virtual bool IsItemEditable(int /*item*/) const { return true; }
     // The open editor writes its value, by SetEditValue.
     virtual void FlushEditorValue() {}
+    // Whether a person is in the middle of a value. The focus stays with its record then, wherever that goes.
+    virtual bool IsSomebodyTyping() const { return false; }
     // Asked before a record gets the focus.
     virtual bool CanFocusRecord(int /*record*/) const { return true; }
     // False keeps the focus on the record in edit until that is posted or cancelled. A new record is always left.

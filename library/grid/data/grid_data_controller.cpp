@@ -217,6 +217,14 @@ bool TqvGridDataController::ResolveDataController(int item) { return view_.Focus
 
 void TqvGridDataController::FlushEditorValue() { view_.PostEditorValue(); }
 
+bool TqvGridDataController::IsSomebodyTyping() const {
+    return view_.Controller().EditingController().IsSomebodyTyping();
+}
+
+void TqvGridDataController::PostWhileTyping() {
+    view_.Controller().EditingController().TypeOnAfter([this] { TqvDataController::PostWhileTyping(); });
+}
+
 // A record that goes out of sight must not stay in edit, with nobody to post it.
 void TqvGridDataController::PrepareDetailChange() { PostIfEditing(); }
 

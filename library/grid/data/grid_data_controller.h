@@ -57,6 +57,8 @@ public:
     bool CanSelectEveryRow() const override;
     bool ResolveDataController(int item) override;
     void FlushEditorValue() override;
+    bool IsSomebodyTyping() const override;
+    void PostWhileTyping() override;
     void PrepareDetailChange() override;
     SummaryItemClass GetSummaryItemClass() const override;
     SummaryItemClass GetSummaryGroupItemLinkClass() const override;

@@ -372,15 +372,21 @@ void TqvGridEditingController::PostRecord() {
     if (IsEditing())
         editor_->StoreTyping();  // which keeps the caret
     PostEditValue();
-    if (GridView().IsDestroying() || !DataController().GetEditState().testFlag(TqvDataEditState::Modified))
-        return;
+    if (!GridView().IsDestroying() && DataController().GetEditState().testFlag(TqvDataEditState::Modified))
+        DataController().PostWhileTyping();
+}
+
+void TqvGridEditingController::TypeOnAfter(const std::function<void()>& post) {
     const std::optional<Typing> typing = Controller().NewItemRowFocused() ? PresentTyping() : std::nullopt;
-    DataController().PostWhileTyping();
+    post();
     if (!typing || GridView().IsDestroying() || Controller().NewItemRowFocused())
         return;
     record_ = PresentRecord();
     interrupted_ = typing;
-    ResumeTyping();
+    if (Control() && Control()->IsChangeLocked())
+        PostCall(*this, &TqvGridEditingController::ResumeTyping);
+    else
+        ResumeTyping();
 }
 
 void TqvGridEditingController::NoteCellValue() {

@@ -46,6 +46,7 @@ public:
     TqvCustomGridTableItem* EditedItem() const;
     // Whether the keys go to the editor, or to a popup of it.
     bool IsEditorFocused() const;
+    bool IsSomebodyTyping() const { return IsEditorFocused() && has_been_changed_; }
     // Whether the focus has tried to leave a value that was refused, and that value is still there.
     bool ExitFailed() const { return exit_failed_; }
 
@@ -83,6 +84,8 @@ public:
     void PostEditValue();
     // Writes it and posts the record. Typing goes on there, also when that came from the new-item row.
     void PostRecord();
+    // Typing in the new-item row goes on in the record that this post makes of it.
+    void TypeOnAfter(const std::function<void()>& post);
     void ResumeTyping();
     // Gives the editor the value of its cell, in place of what was typed.
     void UpdateEditorValue();

@@ -26,7 +26,7 @@ TEST_F(EditingInDetails, TheEditorStaysOrItsRecordIsPostedWhateverTheMasterDoes)
         {[&] { Click(50, 58); }, false},
         {[&] { hand.Click(Detail(An).Site(), 30, 25); }, false},
         {[&] { view->Details().Collapse(Li, Recurse::No); }, false},
-        {[&] { city->ChangeGroupIndex(0); }, false},
+        {[&] { city->ChangeGroupIndex(0); }, true},
         {filter_away, false},
     };
     for (const auto& each : cases) {

@@ -405,6 +405,29 @@ TEST_F(LeavingWhatIsTypedInto, ASortedRecordIsStoredWhileTypingGoesOn) {
     EXPECT_EQ(Data().GetValue(neighbour, qty->Index()), others);
 }
 
+TEST_F(LeavingWhatIsTypedInto, AWordGoesOnWhenTheProgramSortsOrGroups) {
+    const struct {
+        std::function<void()> Arrange;
+        std::string Rows, RowsWithNew;
+    } cases[] = {
+        {[&] { name->SetSortOrder(TqvDataSortOrder::Descending); }, "Li Edgar Di Cy Bo", "Li Edgar Di Cy Bo An"},
+        {[&] { city->SetGroupIndex(0); }, "[Wuhan] [Xian] Edgar Cy [Yulin]", "[] Edgar [Wuhan] [Xian] [Yulin]"},
+    };
+    for (const auto& each : cases)
+        for (const bool is_new : {false, true}) {
+            SCOPED_TRACE(testing::Message() << &each - cases << is_new);
+            StartAnew();
+            view->NewItemRow().SetVisible(true);
+            is_new ? Controller().SetNewItemRowFocused(true) : Controller().SetFocusedRowIndex(1);
+            hand.Type(u"Ed"_s);
+            each.Arrange();
+            hand.Type(u"gar"_s);
+            EXPECT_EQ(EditorOf(*view), "Edgar");
+            view->StoreTyping();
+            EXPECT_EQ(Rows(), is_new ? each.RowsWithNew : each.Rows);
+        }
+}
+
 // Otherwise the next letters would go to its neighbour.
 TEST_F(LeavingWhatIsTypedInto, AFilterLeavesWhatIsStoredWhileTypingGoesOn) {
     Data().Filter().AddCondition(nullptr, name, TqvFilterOperatorKind::NotEqual, u"Ed"_s, u"Ed"_s);
