@@ -29,6 +29,15 @@ void TqvMaskEditRegExprMode::ReformatEditText(MaskedField& field, const QString&
     field.Select({int(text.size()), int(text.size())});
 }
 
+QString TqvMaskEditRegExprMode::BeforePasteFromClipboard(MaskedField& field, const QString& pasted) {
+    StartWith(field.Text().first(field.Selection().Start()));
+    QString read;
+    for (char32_t character : CharactersOf(pasted))
+        if (matcher_.AcceptChar(character))
+            read += TextOf(character);
+    return read;
+}
+
 std::u32string TqvMaskEditRegExprMode::StartWith(QStringView head) {
     matcher_.CaseInsensitive = Options.CaseInsensitive;
     matcher_.Restart();

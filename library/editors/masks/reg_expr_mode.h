@@ -22,6 +22,7 @@ public:
     bool PressDelete(MaskedField& field) override;
 
     void ReformatEditText(MaskedField& field, const QString& text) override;
+    QString BeforePasteFromClipboard(MaskedField& field, const QString& pasted) override;
 
 protected:
     TqvRegExpr& Matcher() { return matcher_; }

@@ -133,6 +133,8 @@ TEST_F(MaskedEditor, ExpressionCutsOffWhatNoLongerFits) {
     // clang-format off
     Check(RegExpr, {
         {R"(\d+)",       "'1a2",                                "12|", 1},
+        {R"(\d+)",       "'12 Ctrl+A ^ab",                      "[12]", 1},
+        {R"(\d+)",       "'12 Ctrl+A ^a3",                      "3|"},
         {R"(\d+)",       "'123 Left Left Backspace",            "|23"},
         {R"(\d+)",       "'123 Left Shift+Del Ctrl+X",          "1|3"},
         {"ab|cd",        "'ab Home 'c",                         "c|"},
