@@ -25,13 +25,28 @@ TFormatSettings WithEvenDesignators(TFormatSettings formats) {
     return formats;
 }
 
+// Eight digits without a separator have the year first, as it is written so in every country, or else the order of this
+// one.
+std::optional<TDateTime> ReadEightDigits(const QString& text, const TFormatSettings& formats) {
+    const auto is_digit = [](QChar sign) { return sign.isDigit(); };
+    if (text.size() != 8 || !std::ranges::all_of(text, is_digit))
+        return std::nullopt;
+    if (const auto date = TryIsoToDateTime(text.first(4) + u'-' + text.sliced(4, 2) + u'-' + text.last(2)))
+        return date;
+    const QString separator(formats.DateSeparator);
+    return TryStrToDateTime(text.first(2) + separator + text.sliced(2, 2) + separator + text.last(4), formats);
+}
+
 }  // namespace
 
 // ---- reading ----
 
 std::optional<TDateTime> TryTextToDateTime(const QString& text) {
-    return IsGregorianCalendarTable() ? TryStrToDateTime(text, GetFormatController().DateFormats())
-                                      : ReadInCalendar(text, GetLocaleCalendarTable());
+    if (!IsGregorianCalendarTable())
+        return ReadInCalendar(text, GetLocaleCalendarTable());
+    const TFormatSettings& formats = GetFormatController().DateFormats();
+    const std::optional<TDateTime> date = ReadEightDigits(text.trimmed(), formats);
+    return date ? date : TryStrToDateTime(text, formats);
 }
 
 std::optional<TDateTime> TryParseDateText(const QString& text) {

@@ -20,7 +20,8 @@ bool SaysWholeDate(const QString& text) {
     for (qsizetype index = 0; index < text.size(); ++index)
         numbers += text[index].isDigit() && (index == 0 || !text[index - 1].isDigit());
     const auto is_letter = [](QChar sign) { return sign.isLetter(); };
-    return numbers > 2 || (std::ranges::any_of(text, is_letter) && !TryStrToTime(text));
+    return numbers > 2 || (std::ranges::any_of(text, is_letter) && !TryStrToTime(text)) ||
+           (numbers == 1 && TryTextToDateTime(text));
 }
 
 // As the locale writes it, or with the year first: "2024-05-01 10:30" or "2024年5月1日".
@@ -112,6 +113,25 @@ bool TqvCustomDateEdit::IsCharValidForPosition(char32_t& character, int position
     return !time || CheckTimeCharacter(*this, character, position, *time);
 }
 
+// Where the year comes last, the mask makes 20.2.6040 of the first seven digits of 20260403, and refuses the eighth.
+void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
+    const QString text = ComposeDisplayText();
+    const QString digits = QString(text).remove(GetFormatController().DateFormats().DateSeparator);
+    const bool is_eighth =
+        key.isDigit() && digits.size() == 7 && SelStart() == text.size() && digits.endsWith(text.last(4));
+    const auto date = is_eighth && Mode() ? TryTextToDateTime(digits + key) : std::nullopt;
+    if (!date)
+        return TqvCustomPopupEdit::DoEditKeyPress(key);
+    key = {};
+    ShowTypedDate(*date);
+}
+
+void TqvCustomDateEdit::ShowTypedDate(TDateTime date) {
+    const auto action = AsUserAction();
+    if (InternalSetDisplayText(DateToDisplayText(date)))
+        SetSelStart(int(ComposeDisplayText().size()));
+}
+
 // A mask would take the characters one by one, and make another date of "5. Nov. 2024" or of one in a foreign order.
 void TqvCustomDateEdit::PasteFromClipboard() {
     const QString text = ClipboardText();
@@ -124,9 +144,7 @@ void TqvCustomDateEdit::PasteFromClipboard() {
     }
     if (!date)
         return TqvCustomPopupEdit::PasteFromClipboard();
-    const auto action = AsUserAction();
-    if (InternalSetDisplayText(DateToDisplayText(*date)))
-        SetSelStart(int(ComposeDisplayText().size()));
+    ShowTypedDate(*date);
 }
 
 // --- opening the popup

@@ -49,6 +49,7 @@ protected:
     QString GetTextForMessage() const override { return ComposeDisplayText(); }
     bool SetTextFromMessage(const QString& text) override;
     bool CanUpdateModeText() const override { return Focused() || IsValidating(); }
+    void DoEditKeyPress(QChar& key) override;
     bool IsCharValidForPosition(char32_t& character, int position) override;
     void RefreshMaskedText() override {}  // The text may show less than the value holds.
 
@@ -68,6 +69,7 @@ protected:
 
 private:
     Variant ValueOfText(const QString& text) const;
+    void ShowTypedDate(TDateTime date);
     void ApplyCalendarSettings();
 
     TqvPopupCalendar* calendar_ = nullptr;

@@ -123,7 +123,9 @@ std::optional<TDateTime> TqvCustomDateEditProperties::ReadTypedText(const QStrin
                                                                     const Variant& edit_value) const {
     if (IsEmptyText(text))
         return NullDate;
-    const std::optional<TDateTime> date = TryParseDateText(text);
+    std::optional<TDateTime> date = TryParseDateText(text);
+    if (!date && InputKind() == TqvInputKind::Mask)  // which has put separators between the digits of 20260403
+        date = TryParseDateText(QString(text).remove(GetFormatController().DateFormats().DateSeparator));
     const TDateTime present = DateOfValue(edit_value);
     if (date && present != NullDate &&
         text == ConvertEditValueToDisplayValue(edit_value, EditFocus::Focused).ToString())

@@ -242,6 +242,25 @@ TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
     }
 }
 
+TEST_F(DateEdit, TakesEightDigitsWithTheYearFirstOrAsTheCountryHasThem) {
+    const char* const cases[][3] = {
+        {"de_DE", "20260403", "2026-04-03"}, {"de_DE", "20261231", "2026-12-31"}, {"de_DE", "03042026", "2026-04-03"},
+        {"en_US", "20260403", "2026-04-03"}, {"en_US", "04032026", "2026-04-03"}, {"sv_SE", "20260403", "2026-04-03"},
+    };
+    for (const auto& [locale, digits, date] : cases)
+        for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
+            SetLocaleForTests(QString::fromLatin1(locale));
+            properties.SetInputKind(kind);
+            EXPECT_EQ(Typed(QString::fromLatin1(digits)).substr(0, 10), date) << locale << int(kind) << digits;
+            edit.Clear();
+            Enter(edit);
+            SetClipboardText(QString::fromLatin1(digits));
+            hand.Key(u"Ctrl+V"_s);
+            Leave();
+            EXPECT_EQ(Value().substr(0, 10), date) << "pasted: " << locale << int(kind) << digits;
+        }
+}
+
 TEST_F(DateEdit, TypesATimeIntoItsPictureAndCanBeEmptied) {
     properties.SetKind(TqvCalendarKind::DateTime);
     Enter(edit);
