@@ -62,7 +62,7 @@ void RecordEditing::SetValue(int item, const Variant& value, TqvEditValueSource 
     const bool is_blank = source == TqvEditValueSource::Text && value.ToString().isEmpty();
     const Updating update(controller_);
     controller_.SetValue(edited_.Record, item, is_blank ? Variant::Null() : value);
-    is_modified_ = true;
+    is_modified_ = IsEditing();  // its source may have taken the record away
 }
 
 // ---- what it changes in a record that others may change as well ----

@@ -102,7 +102,7 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
         if (step.IsDone(way) || has_clicked_elsewhere())
             return true;
         if (row >= 0)
-            row = FocusedRowIndex();
+            row = GetStartOfStep(way);  // its source may have taken the record away, with the value
         // Behind the last record the step ends where it began, and what is typed next is another value.
         if (TqvCustomEdit* const edit = EditingController().Editor())
             edit->SelectAll();

@@ -211,7 +211,7 @@ bool TqvCustomGridTableController::FocusNextCell(Way way, CellMove reach) {
     const bool may_leave_row = reach != CellMove::InRow && GridView().OptionsBehavior().FocusCellOnCycle();
     if (FocusedRecordHasFocusableCells())
         return FocusNextItem(FocusedItemIndex(), way, may_leave_row ? AtRowEnd::NextRecord : AtRowEnd::Stop);
-    if (!may_leave_row || reach != CellMove::FromAnyRow || !FocusNextRecord(FocusedRowIndex(), way))
+    if (!may_leave_row || reach != CellMove::FromAnyRow || !FocusNextRecord(GetStartOfStep(way), way))
         return false;
     if (FocusedRecordHasFocusableCells())
         FocusNextItem(-1, way, AtRowEnd::Cycle);

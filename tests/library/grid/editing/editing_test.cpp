@@ -371,6 +371,31 @@ TEST_F(GridEditing, AStepGoesOnFromARecordThatItsNewValueHides) {
     }
 }
 
+// To the details of another master, say.
+struct HandingOverSource : ListSource {
+    using ListSource::ListSource;
+    void SetValue(int record, int, const Variant&) override {
+        std::erase_if(All, [&](const Entry& entry) { return entry.Number == record; });
+        RecordsChanged();
+    }
+};
+
+TEST_F(GridEditing, AStepGoesOnFromARecordThatItsSourceHandsOver) {
+    view->OptionsBehavior().SetGoToNextCellOnEnter(true);
+    view->OptionsBehavior().SetFocusCellOnCycle(true);
+    for (const auto& [key, next] : {std::pair{"Down", u"Cy"}, {"Return", u"Cy"}, {"Up", u"An"}}) {
+        HandingOverSource source(3);
+        for (const QString& each : {u"Li"_s, u"An"_s, u"Bo"_s, u"Cy"_s, u"Di"_s})
+            source.All.push_back({int(source.All.size()), {each, u"Wuhan"_s, 1}});
+        Data().SetCustomDataSource(&source);
+        FocusCell(2, *city);
+        Type("Xian");
+        Keys({key});
+        EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), next) << key;
+        Data().SetCustomDataSource(nullptr);
+    }
+}
+
 TEST_F(GridEditing, AClickBelongsToItsRecordAlsoWhenPostingMovesThat) {
     name->SetSortOrder(TqvDataSortOrder::Ascending);
     view->OnCellClick = [&](auto&, auto& cell, auto&&...) {
