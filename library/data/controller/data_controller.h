@@ -148,6 +148,8 @@ public:
     bool IsEditing() const { return editing_.IsEditing(); }
     // Whether that is a new record which isn't being posted yet.
     bool IsEditingUnsaved() const { return editing_.IsUnsaved(); }
+    // The record that was there before its edit, while the handlers of a post run, which may save it.
+    std::optional<int> RecordBeingSaved() const { return editing_.BeingSaved(); }
     TqvDataEditStates GetEditState() const { return editing_.State(); }
     // The record in edit, or else the focused one, or else NoRecord.
     int GetEditingRecordIndex() const;

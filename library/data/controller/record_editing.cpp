@@ -219,10 +219,18 @@ int RecordEditing::Post(bool force, Typing typing) {
         return NoRecord;
     }
     const bool is_new = is_inserting_;
+    const WeakLink<TqvCustomDataController> alive(controller_);
+    saved_ = is_new ? NoRecord : edited_.Record;
+    const AtScopeEnd is_saved([&] {
+        if (alive)
+            saved_ = NoRecord;
+    });
     const bool goes_on = Once(is_posting_, [this] { controller_.FireBeforePost(); });
     if (!goes_on || !IsEditing())
         return NoRecord;
     int record = edited_.Record;
+    if (!is_new)
+        AskForID(record);
     // The source may change others with it, which takes the focus from here; and whoever loses that posts.
     if (record < 0 && !Once(is_posting_, [&] { record = AppendNewItemRecord(); }))
         return NoRecord;
@@ -235,12 +243,18 @@ int RecordEditing::Post(bool force, Typing typing) {
     Reset();
     controller_.Change(ViewChange::FocusIfHidden);
     controller_.DataChanged(DataChangeKind::Record, -1, record);
-    const WeakLink<TqvCustomDataController> alive(controller_);
     controller_.FireAfterPost();
     // A handler may have saved it, and only that has given it the ID by which it is known from now on.
     if (is_new && alive && controller_.CustomDataSource() && controller_.CustomDataSource()->HasRecordIDs())
         controller_.ReloadData();
+    else if (alive && record != NoRecord)
+        AskForID(record);
     return alive ? record : NoRecord;
+}
+
+// The key by which the source knows a record may be one of its values, and is stored with them.
+void RecordEditing::AskForID(int record) {
+    Guarded([&] { controller_.source_records_.AskForID(record); });
 }
 
 // When the source refuses a value, the whole record goes again. What was typed stays in the new-item row, and is posted
@@ -365,7 +379,7 @@ int RecordEditing::CopyRecord(int from, int to, Copied what) {
 void RecordEditing::RecordsMoved(const RecordShift& shift) {
     if (shift.HasDeleted(edited_.Record))
         Reset();
-    for (int* const record : {&edited_.Record, &edited_.Previous, &edited_.Next})
+    for (int* const record : {&edited_.Record, &edited_.Previous, &edited_.Next, &saved_})
         *record = shift.HasDeleted(*record) ? NoRecord : shift.NumberOf(*record);
 }
 

@@ -6,6 +6,7 @@
 #include "library/data/values/value_source.h"
 
 #include <QFlags>
+#include <optional>
 
 namespace kwv {
 
@@ -29,6 +30,7 @@ public:
     bool IsEditing() const { return edited_.Record != NoRecord; }
     bool IsInserting() const { return is_inserting_; }
     bool IsUnsaved() const { return is_inserting_ && !is_posting_; }
+    std::optional<int> BeingSaved() const { return saved_ == NoRecord ? std::nullopt : std::optional(saved_); }
     TqvDataEditStates State() const;
     const EditedRecord& Edited() const { return edited_; }
 
@@ -56,6 +58,7 @@ private:
     void InsertRecord(bool at_end);
     void MakeNewRecord(bool at_end);
     int AppendNewItemRecord();
+    void AskForID(int record);
     bool UpdateEditorData();
     void RememberNeighbour();
     void AssignGroupingValues(const std::vector<Variant>& values);
@@ -75,6 +78,7 @@ private:
 
     TqvCustomDataController& controller_;
     EditedRecord edited_;
+    int saved_ = NoRecord;  // by the handlers of a post
     std::vector<ValueChange> changes_;
     bool is_inserting_ = false, is_changing_ = false, is_modified_ = false;
     bool is_updating_data_ = false, is_posting_ = false, is_cancelling_ = false;

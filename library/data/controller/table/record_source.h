@@ -41,8 +41,8 @@ public:
     // For an item of numbers or dates, what was typed as a text arrives as one.
     virtual void SetValue(int record, int item, const Variant& value) = 0;
 
-    // What the application knows a record by, such as its key. Null when it has nothing of the kind. A new record may
-    // get its ID when it takes a value, or when it is posted.
+    // What the application knows a record by, such as its key. Null when it has nothing of the kind. A record may get
+    // its ID, or another one, when it takes a value or is posted.
     virtual Variant GetRecordID(int /*record*/) { return Variant::Null(); }
     // With this, the number of a record may be no more than its place in a list. All records are loaded anew after each
     // insertion and deletion, and are then known again by their IDs, with their focus, selection and details.

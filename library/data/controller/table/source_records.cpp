@@ -112,7 +112,7 @@ void FindSavedRecords(const std::vector<Variant>& wanted, const std::vector<int>
     }
 }
 
-// With its value a record may have got another ID.
+// With its value, or when it was saved, a record may have got another ID.
 void FindRenamed(int record, std::vector<int>& places, int count) {
     int& place = places[std::size_t(record)];
     if (place < 0 && int(places.size()) == count && std::ranges::count(places, -1) == 1)
@@ -176,7 +176,9 @@ RecordShift SourceRecords::Load() {
         throw;
     }
     ForgetItems();
-    const std::optional<int> renamed = std::exchange(renamed_, std::nullopt);
+    std::optional<int> renamed = std::exchange(renamed_, std::nullopt);
+    if (!renamed)
+        renamed = controller_.RecordBeingSaved();
     std::vector<int> places = PlacesIn(numbers, numbers_.All());
     if (HasIDs()) {
         const std::vector<int> places_by_number = std::exchange(places, PlacesByID(ids, ids_));
@@ -319,7 +321,11 @@ void SourceRecords::SetValue(int record, int item, const Variant& value) {
     source_->SetValue(NumberOf(record), HandleOf(item), value);
     if (is_outdated_)
         renamed_ = record;
-    else if (HasIDs())
+    AskForID(record);
+}
+
+void SourceRecords::AskForID(int record) {
+    if (HasIDs() && !is_outdated_)
         ids_[std::size_t(record)] = source_->GetRecordID(NumberOf(record));
 }
 

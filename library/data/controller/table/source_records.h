@@ -48,6 +48,7 @@ public:
     QString GetDisplayText(int record, int item) const;
     Variant GetRecordID(int record) const { return source_->GetRecordID(NumberOf(record)); }
     void SetValue(int record, int item, const Variant& value);  // the records may be outdated afterwards
+    void AskForID(int record);                                  // after the application has saved it
     int Compare(int record1, int record2, int item) const;
     bool HasDetails(int record, int relation) const;
 

@@ -421,6 +421,33 @@ TEST(RecordSourceWithIDs, MayGiveANewOneItsIDWhenItIsSaved) {
         }
 }
 
+// As a file does with its name. All are read anew, at once or later, and by then others may have come.
+TEST(RecordSourceWithIDs, MayGiveOneAnotherIDWhenItIsSaved) {
+    for (const bool is_saved_before : {true, false})
+        for (const bool refreshes_at_once : {false, true}) {
+            SCOPED_TRACE(testing::Message() << is_saved_before << refreshes_at_once);
+            Rows source;
+            SampleController table({&TqvStringValueType});
+            table.SetCustomDataSource(&source);
+            table.SetMultiSelect(true);
+            table.ChangeFocusedRecordIndex(1);
+            table.SyncSelectionWithFocus();
+            (is_saved_before ? table.OnBeforePost : table.OnAfterPost) = [&](auto&) {
+                source.All.at(1).first = 50;
+                if (!refreshes_at_once)
+                    return;
+                std::ranges::sort(source.All);
+                source.RecordsChanged();
+            };
+            table.SetEditValue(0, u"new"_s, TqvEditValueSource::Value);
+            table.Post();
+            source.All.insert(source.All.begin(), {20, u"other"_s});
+            source.RecordsChanged();
+            EXPECT_EQ(table.GetDisplayText(table.GetFocusedRecordIndex(), 0), u"new");
+            EXPECT_EQ(table.GetSelectedCount(), 1);
+        }
+}
+
 // It reads all anew, and somebody else's new record has the place of the one that is being typed.
 TEST(RecordSourceWithIDs, MayDropANewOneThatIsNotSaved) {
     Rows source;
