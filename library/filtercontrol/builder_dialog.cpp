@@ -90,16 +90,11 @@ void TfmFilterControlDialog::SetLookAndFeel(TqvLookAndFeel& look_and_feel) {
     filter_control_->LookAndFeel().SetMaster(&look_and_feel);
 }
 
-void TfmFilterControlDialog::InitializeDialog(const QString& initial_dir) {
-    OpenDialog.Folder = initial_dir;
-    OpenDialog.DefaultExtension = FilterControlString("qvSFilterControlDialogFileExt");
-    OpenDialog.Filter = FilterControlString("qvSFilterControlDialogFileFilter");
-    SaveDialog = OpenDialog;
-    SaveDialog.Save = true;
+void TfmFilterControlDialog::UpdateTexts() {
+    OpenDialog.Filter = SaveDialog.Filter = FilterControlString("qvSFilterControlDialogFileFilter");
     OpenDialog.Title = FilterControlString("qvSFilterControlDialogOpenDialogCaption");
     SaveDialog.Title = FilterControlString("qvSFilterControlDialogSaveDialogCaption");
-    SetFileName(FilterControlString("qvSFilterControlDialogNewFile"));
-
+    SetFileName(SaveDialog.FileName);
     btOpen->SetCaption(FilterControlString("qvSFilterControlDialogActionOpenCaption"));
     btOpen->Hint = FilterControlString("qvSFilterControlDialogActionOpenHint");
     btSave->SetCaption(FilterControlString("qvSFilterControlDialogActionSaveCaption"));
@@ -109,6 +104,15 @@ void TfmFilterControlDialog::InitializeDialog(const QString& initial_dir) {
     btCancel->SetCaption(FilterControlString("qvSFilterControlDialogActionCancelCaption"));
     FitToTexts();
     FitIntoScreen();
+}
+
+void TfmFilterControlDialog::InitializeDialog(const QString& initial_dir) {
+    OpenDialog.Folder = initial_dir;
+    OpenDialog.DefaultExtension = FilterControlString("qvSFilterControlDialogFileExt");
+    SaveDialog = OpenDialog;
+    SaveDialog.Save = true;
+    SaveDialog.FileName = FilterControlString("qvSFilterControlDialogNewFile");
+    ShowTexts();
 
     const TColor color = filter_control_->ViewInfo().Painter().GetBackgroundColor();
     pnlBottom->SetColor(color);

@@ -37,6 +37,7 @@ public:
 
 protected:
     void Initialize() override;
+    void UpdateTexts() override;
 
 private:
     void FitToTexts();

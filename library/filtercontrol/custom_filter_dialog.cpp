@@ -98,7 +98,6 @@ void TqvFilterDialog::Initialize() {
     ReadControls();
     if (font_)
         SetFormFontScaled(*this, *font_);
-    SetCaption(FilterControlString("qvSFilterDialogCaption"));
     Initialize(item_caption_);
     if (look_and_feel_)
         SetLookAndFeel(*look_and_feel_);
@@ -126,36 +125,48 @@ void TqvFilterDialog::ReadControls() {
 }
 
 void TqvFilterDialog::Initialize(const QString& item_caption) {
-    lblTitle->SetCaption(FilterControlString("qvSFilterDialogRows"));
     lblColumnCaption->SetCaption(QString(item_caption).replace(u'&', u"&&"_s) + u' ');
     TRect line = bvlLine->BoundsRect();
     line.Left = std::min(lblColumnCaption->BoundsRect().Right, line.Right);
     bvlLine->SetBounds(line);
+    offered_ = ListOf(GetAllowedOperators());
+    ShowTexts();
+
+    ValueEdit1 = CreateValueEdit(*Find<TLabel>("lblEdit1PlaceHolder"), *cbOperator1);
+    ValueEdit2 = CreateValueEdit(*Find<TLabel>("lblEdit2PlaceHolder"), *cbOperator2);
+}
+
+void TqvFilterDialog::UpdateTexts() {
+    SetCaption(FilterControlString("qvSFilterDialogCaption"));
+    lblTitle->SetCaption(FilterControlString("qvSFilterDialogRows"));
     rbAnd->SetCaption(FilterControlString("qvSFilterDialogOperationAnd"));
     rbOr->SetCaption(FilterControlString("qvSFilterDialogOperationOr"));
     const auto hint = [](QChar wildcard, StringOf<FilterControlStrings> meaning) {
         return u"%1 %2 %3"_s.arg(FilterControlString("qvSFilterDialogUse"), wildcard, FilterControlString(meaning));
     };
-    lblSingle->SetCaption(hint(criteria_->UnderscoreWildcard(), "qvSFilterDialogSingleCharacter"));
-    lblSeries->SetCaption(hint(criteria_->PercentWildcard(), "qvSFilterDialogCharactersSeries"));
+    if (criteria_) {
+        lblSingle->SetCaption(hint(criteria_->UnderscoreWildcard(), "qvSFilterDialogSingleCharacter"));
+        lblSeries->SetCaption(hint(criteria_->PercentWildcard(), "qvSFilterDialogCharactersSeries"));
+    }
     btnOK->SetCaption(FilterControlString("qvSFilterControlDialogActionOkCaption"));
     btnCancel->SetCaption(FilterControlString("qvSFilterControlDialogActionCancelCaption"));
     const int growth = FitButtons({btnOK, btnCancel});
     for (TqvButton* const button : {btnOK, btnCancel})
         button->SetLeft(button->Left() - growth);
 
-    offered_ = ListOf(GetAllowedOperators());
     QStringList captions;
     for (const Operator offered : offered_)
         captions += GetFilterControlOperatorCaption(offered);
     for (TqvComboBox* const box : {cbOperator1, cbOperator2}) {
+        const int chosen = box->ItemIndex();
         box->Properties().Items().SetLines(box == cbOperator1 ? captions : QStringList(QString()) + captions);
         box->Properties().SetDropDownRows(box->Properties().Items().Count());
+        if (chosen >= 0)
+            box->SetItemIndex(chosen);
     }
     WidenOperators(captions);
-
-    ValueEdit1 = CreateValueEdit(*Find<TLabel>("lblEdit1PlaceHolder"), *cbOperator1);
-    ValueEdit2 = CreateValueEdit(*Find<TLabel>("lblEdit2PlaceHolder"), *cbOperator2);
+    if (ValueEdit1)
+        FitIntoScreen();
 }
 
 // Makes room for the longest caption. What stands at their right moves aside.
@@ -170,9 +181,11 @@ void TqvFilterDialog::WidenOperators(const QStringList& captions) {
     SetWidth(Width() + missing);
     for (TControl* const control : std::array<TControl*, 3>{cbOperator1, cbOperator2, bvlLine})
         control->SetWidth(control->Width() + missing);
-    for (TControl* const control : std::array<TControl*, 4>{Find<TLabel>("lblEdit1PlaceHolder"),
-                                                            Find<TLabel>("lblEdit2PlaceHolder"), btnOK, btnCancel})
-        control->SetLeft(control->Left() + missing);
+    for (TControl* const control :
+         std::array<TControl*, 6>{Find<TLabel>("lblEdit1PlaceHolder"), Find<TLabel>("lblEdit2PlaceHolder"), ValueEdit1,
+                                  ValueEdit2, btnOK, btnCancel})
+        if (control)
+            control->SetLeft(control->Left() + missing);
 }
 
 // The operators and values share the width that there is.

@@ -42,6 +42,7 @@ public:
 
 protected:
     void Initialize() override;
+    void UpdateTexts() override;
     // Gives the controls their texts and makes the two value editors.
     virtual void Initialize(const QString& item_caption);
     virtual void InitializeFromCriteria();

@@ -1,6 +1,7 @@
 #include "library/filtercontrol/dialog_form.h"
 
 #include "library/editors/push_button/push_button.h"
+#include "platform/base/library_texts.h"
 #include "platform/base/stream.h"
 #include "platform/windows/desk.h"
 
@@ -8,6 +9,16 @@
 static void LoadFilterForms() { Q_INIT_RESOURCE(filter_forms); }
 
 namespace kwv {
+
+void TqvFilterDialogForm::ShowTexts() {
+    UpdateTexts();
+    texts_ = LibraryTextsChanged().Add([this] { UpdateTexts(); });
+}
+
+void TqvFilterDialogForm::BeforeDestruction() {
+    texts_.Stop();
+    TForm::BeforeDestruction();
+}
 
 void TqvFilterDialogForm::ReadForm(const QString& file_name, const HandlerTable& handlers) {
     LoadFilterForms();

@@ -1,6 +1,7 @@
 // A dialog whose controls are read from a stored form in resources/.
 #pragma once
 
+#include "platform/base/listeners.h"
 #include "platform/objects/object_text.h"
 #include "platform/windows/form.h"
 
@@ -13,6 +14,12 @@ public:
     using TForm::TForm;
 
 protected:
+    // Gives the controls their texts, and makes room for them.
+    virtual void UpdateTexts() = 0;
+    // Calls it now, and whenever the library's language changes while the dialog is open.
+    void ShowTexts();
+    void BeforeDestruction() override;
+
     void ReadForm(const QString& file_name, const HandlerTable& handlers);
 
     // Widens the buttons of a row whose texts need it, and moves those behind aside. Answers by how much the row grew.
@@ -30,6 +37,9 @@ protected:
         Q_ASSERT(found);
         return found;
     }
+
+private:
+    Listening texts_;
 };
 
 }  // namespace kwv

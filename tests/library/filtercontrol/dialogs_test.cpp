@@ -110,19 +110,26 @@ TEST_F(CustomDialog, OpensWithTheOperatorThatSuitsTheItem) {
 }
 
 TEST_F(CustomDialog, HasRoomForTheTextsOfACatalog) {
-    const LongTexts catalog;
-    Execute(Country, [](TqvFilterDialog& dialog) {
-        EXPECT_TRUE(dialog.Caption().startsWith(u'['));
-        ExpectFromCatalog({dialog.lblTitle, dialog.lblSingle, dialog.lblSeries, dialog.rbAnd, dialog.rbOr});
-        ExpectWholeButtons(dialog, {dialog.btnOK, dialog.btnCancel});
+    for (const bool changes_while_open : {false, true}) {
+        std::optional<LongTexts> catalog(std::in_place);
+        if (changes_while_open)
+            catalog.reset();
+        Execute(Country, [&](TqvFilterDialog& dialog) {
+            if (changes_while_open)
+                catalog.emplace();
+            EXPECT_EQ(dialog.cbOperator1->Text(), u"[like and much more]");
+            EXPECT_TRUE(dialog.Caption().startsWith(u'['));
+            ExpectFromCatalog({dialog.lblTitle, dialog.lblSingle, dialog.lblSeries, dialog.rbAnd, dialog.rbOr});
+            ExpectWholeButtons(dialog, {dialog.btnOK, dialog.btnCancel});
 
-        const QString longest = u"[is greater than or equal to and much more]"_s;
-        Select(dialog.cbOperator1, longest);
-        EXPECT_EQ(dialog.cbOperator1->Text(), longest);
-        EXPECT_GT(dialog.cbOperator1->Width(), RunWidth(dialog.cbOperator1->Font(), longest));
-        EXPECT_GT(dialog.ValueEdit1->Left(), dialog.cbOperator1->BoundsRect().Right);
-        EXPECT_LT(dialog.ValueEdit2->BoundsRect().Right, dialog.ClientRect().Right);
-    });
+            const QString longest = u"[is greater than or equal to and much more]"_s;
+            Select(dialog.cbOperator1, longest);
+            EXPECT_EQ(dialog.cbOperator1->Text(), longest);
+            EXPECT_GT(dialog.cbOperator1->Width(), RunWidth(dialog.cbOperator1->Font(), longest));
+            EXPECT_GT(dialog.ValueEdit1->Left(), dialog.cbOperator1->BoundsRect().Right);
+            EXPECT_LT(dialog.ValueEdit2->BoundsRect().Right, dialog.ClientRect().Right);
+        });
+    }
 }
 
 TEST_F(CustomDialog, StaysOnTheScreenInLargeLetters) {
@@ -249,15 +256,21 @@ TEST_F(BuilderDialog, ApplyStaysAndCancelDoesNotUndoIt) {
 }
 
 TEST_F(BuilderDialog, HasRoomForTheTextsOfACatalog) {
-    TfmFilterControlDialog::ForgetPlacement();
-    const LongTexts catalog;
-    Execute([](TfmFilterControlDialog& dialog) {
-        EXPECT_TRUE(dialog.Caption().startsWith(u'['));
-        ExpectWholeButtons(*dialog.pnlBottom, {dialog.btOpen, dialog.btSave});
-        ExpectWholeButtons(*dialog.pnlBottomRight, {dialog.btOk, dialog.btCancel, dialog.btApply});
-        dialog.SetWidth(1);
-        EXPECT_GT(dialog.pnlBottomRight->Left(), dialog.btSave->BoundsRect().Right);
-    });
+    for (const bool changes_while_open : {false, true}) {
+        TfmFilterControlDialog::ForgetPlacement();
+        std::optional<LongTexts> catalog(std::in_place);
+        if (changes_while_open)
+            catalog.reset();
+        Execute([&](TfmFilterControlDialog& dialog) {
+            if (changes_while_open)
+                catalog.emplace();
+            EXPECT_TRUE(dialog.Caption().startsWith(u'['));
+            ExpectWholeButtons(*dialog.pnlBottom, {dialog.btOpen, dialog.btSave});
+            ExpectWholeButtons(*dialog.pnlBottomRight, {dialog.btOk, dialog.btCancel, dialog.btApply});
+            dialog.SetWidth(1);
+            EXPECT_GT(dialog.pnlBottomRight->Left(), dialog.btSave->BoundsRect().Right);
+        });
+    }
     TfmFilterControlDialog::ForgetPlacement();
 }
 
