@@ -4,12 +4,14 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/form.h"
+#include "platform/windows/keyboard_question.h"
 #include "platform/windows/surface_widget.h"
 
 #include <QEvent>
 #include <QGuiApplication>
 #include <QMouseEvent>
 #include <QPointer>
+#include <QTimer>
 #include <QWidget>
 #include <QWindow>
 
@@ -18,6 +20,7 @@ namespace kwv {
 struct KeysWait::Input {
     QPointer<QWidget> Widget;  // for a key the window
     std::unique_ptr<QEvent> Event;
+    bool IsElsewhere = false;  // of the mouse, and not on the control whose value is being stored
 
     bool IsOfMouse() const { return Event->isSinglePointEvent(); }
     // A release ends what is known already.
@@ -25,6 +28,7 @@ struct KeysWait::Input {
         const QEvent::Type type = Event->type();
         return type == QEvent::KeyRelease || type == QEvent::MouseButtonRelease || type == QEvent::MouseMove;
     }
+    bool IsPressElsewhere() const { return IsElsewhere && !IsRelease(); }
 };
 
 KeysWait* KeysWait::innermost_ = nullptr;
@@ -86,7 +90,7 @@ bool KeysWait::Keep(QWidget& widget, const QEvent& event) {
     return true;
 }
 
-// What follows a click that waits, waits behind it. So does a press behind the keys that are already on their way.
+// What follows a click that waits, waits behind it. So does a press behind what was typed before it.
 bool KeysWait::Keep(QWidget& widget, const QMouseEvent& event, const TWinControl* below) {
     if (&event == coming_)
         return false;
@@ -95,16 +99,32 @@ bool KeysWait::Keep(QWidget& widget, const QMouseEvent& event, const TWinControl
     const bool is_first = event.type() == QEvent::MouseButtonPress || event.type() == QEvent::MouseButtonDblClick;
     const bool is_inside = event.type() != QEvent::MouseMove && is_on && AreOne(innermost_->focus_.Get(), below);
     const bool is_behind = std::ranges::any_of(input, [&](const Input& earlier) {
-        return earlier.IsOfMouse() || (is_first && !is_on && !earlier.IsRelease() && earlier.Widget == widget.window());
+        return earlier.IsOfMouse() || (is_first && !earlier.IsRelease() && earlier.Widget == widget.window());
     });
     if (!is_inside && !is_behind) {
         if (is_first)
             TakePress();
         return false;
     }
-    input.push_back({&widget, std::unique_ptr<QEvent>(event.clone())});
+    input.push_back({&widget, std::unique_ptr<QEvent>(event.clone()), is_on && !is_inside});
+    if (input.back().IsPressElsewhere())
+        QTimer::singleShot(KeyboardQuestion::AnswerTime, &Desk::Get(), &KeysWait::LetPressGo);
     ComeInTurn();
     return true;
+}
+
+// The handler is still at work, and may be waiting for this very click.
+void KeysWait::LetPressGo() {
+    for (KeysWait* scope = innermost_; scope; scope = scope->outer_) {
+        const auto press = std::ranges::find_if(scope->input_, &Input::IsPressElsewhere);
+        if (press == scope->input_.end())
+            continue;
+        std::vector<Input> click(std::make_move_iterator(press), std::make_move_iterator(scope->input_.end()));
+        scope->input_.erase(press, scope->input_.end());
+        TakePress();
+        due_ = std::move(click);
+        return ComeInTurn();
+    }
 }
 
 bool KeysWait::HasMouse() {
@@ -129,9 +149,11 @@ void KeysWait::Drop(std::vector<Input>& input) {
         SystemDialogs().Beep();
 }
 
+bool KeysWait::MayCome() { return !due_.empty() && (due_.front().IsElsewhere || !IsOn()); }
+
 // One with each turn of the event loop: a handler of the first may run a loop in which the others are to come.
 void KeysWait::ComeInTurn() {
-    if (!due_.empty() && !IsOn())
+    if (MayCome())
         QMetaObject::invokeMethod(&Desk::Get(), &KeysWait::Come, Qt::QueuedConnection);
 }
 
@@ -141,7 +163,7 @@ void KeysWait::ComeWithKeyboard() {
 }
 
 void KeysWait::Come() {
-    if (due_.empty() || IsOn() || IsDialogOver())
+    if (!MayCome() || IsDialogOver())
         return;
     const bool is_of_mouse = due_.front().IsOfMouse();
     if (!is_of_mouse && IsKeyboardOnItsWay())

@@ -10,7 +10,8 @@
 // dialog, they come at once, as they do with Qt.
 //
 // A click on the very control whose value is being stored waits as well: in a table it would change or leave the record
-// that is just being saved. One elsewhere comes at once, since it may be what the handler waits for.
+// that is just being saved. One elsewhere may be what the handler waits for: it comes at once, or half a second after
+// keys that still wait. So what was typed before it mostly reaches its place.
 #pragma once
 
 #include "platform/base/weak_link.h"
@@ -49,7 +50,9 @@ public:
 private:
     struct Input;
     static bool IsOn();
+    static void LetPressGo();
     static void Drop(std::vector<Input>& input);
+    static bool MayCome();
     static void ComeInTurn();
     static void ComeWithKeyboard();
     static void Come();

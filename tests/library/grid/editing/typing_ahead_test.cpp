@@ -5,6 +5,7 @@
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/grid/editing/edited_grid.h"
 #include "tests/support/input.h"
+#include "tests/support/outside.h"
 
 #include <QCoreApplication>
 
@@ -125,6 +126,40 @@ TEST_F(TypingAhead, WaitsWithTheClicksBetweenIt) {
     Keys({"Return"});
     EXPECT_EQ(Rows(), "a b Bo c Di");
     Data().OnBeforePost = nullptr;
+}
+
+// Somebody leaves the table while a record is being saved. What was typed before that is meant for the table. The
+// handler may wait for the click, though, and then it comes all the same.
+TEST_F(TypingAhead, ComesBeforeAClickElsewhere) {
+    if (IsRealDisplay())
+        GTEST_SKIP() << "a click that the test waits for takes too long there";
+    const InScope<std::function<void()>> quiet(SystemDialogs().Beep, [] {});
+    auto& edit = *Create<TqvTextEdit>(form.get());
+    edit.SetBounds(0, 310, 50, 20);
+    edit.SetParent(form.get());
+    auto& stop = *Create<TButton>(form.get());
+    stop.SetBounds(60, 310, 50, 20);
+    stop.SetParent(form.get());
+    bool is_stopped = false;
+    stop.OnClick = [&](auto&&...) { is_stopped = true; };
+    for (const bool waits_for_click : {false, true}) {
+        Site().SetFocus();
+        FocusCell(0, *name);
+        int saved = 0;
+        Data().OnAfterPost = [&](auto&&...) {
+            if (saved++ > 0)
+                return;
+            TypeKey(*form->Widget(), Qt::Key_B, {}, u"b"_s);
+            hand.Click(waits_for_click ? static_cast<TControl&>(stop) : edit, 5, 5);
+            WaitInLoop();
+            if (waits_for_click)
+                EXPECT_TRUE(Await([&] { return is_stopped; }));
+        };
+        Keys({waits_for_click ? "c" : "a", "Down"});
+        EXPECT_TRUE(Await([&] { return waits_for_click ? stop.Focused() : edit.InnerEdit()->Focused(); }));
+        EXPECT_EQ(Rows(), waits_for_click ? "c b Bo Cy Di" : "a b Bo Cy Di");
+        Data().OnAfterPost = nullptr;
+    }
 }
 
 // The loop of a button isn't about a value, so its keys come at once.
