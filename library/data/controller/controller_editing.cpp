@@ -59,13 +59,7 @@ bool TqvCustomDataController::PostIfEditing() {
     return bool(alive);
 }
 
-void TqvCustomDataController::PostWhileTyping() {
-    const WeakLink<TqvCustomDataController> alive(*this);
-    const bool is_new_item = IsNewItemRowEditing();
-    const int record = editing_.Post(false, RecordEditing::Typing::GoesOn);
-    if (is_new_item && alive && record >= 0)
-        ChangeFocusedRecordIndex(record);
-}
+void TqvCustomDataController::PostWhileTyping() { editing_.Post(false, RecordEditing::Typing::GoesOn); }
 
 // A detail goes out of sight with the record above it. A payment, say, may take that from a list of debtors.
 void TqvCustomDataController::KeepMastersInSight() {

@@ -7,7 +7,8 @@ namespace kwv {
 using Order = TqvDataSortOrder;
 
 // Posts the record in edit before the order changes. The handlers of that may destroy the controller, or remove the
-// field that the change is about. A record into which somebody types keeps the focus in its new group, too.
+// field that the change is about. A record into which somebody types keeps the focus in its new group, too, and so does the
+// new-item row.
 template <class Work>
 void TqvCustomDataController::Rearrange(Report report, const TqvCustomDataField* field, const Work& work) {
     const WeakLink<const TqvCustomDataField> still_there(field);
@@ -17,7 +18,8 @@ void TqvCustomDataController::Rearrange(Report report, const TqvCustomDataField*
     if (!alive)
         return;
     const Updating update(*this);
-    if (!PostIfEditing() || (field && !still_there))
+    const bool goes_on_in_new_item_row = is_typed_into && IsNewItemRowEditing();
+    if ((!goes_on_in_new_item_row && !PostIfEditing()) || (field && !still_there))
         return;
     const bool keeps_focus = typed_record_ >= 0 && focus_.Level >= list_.Groups.Levels();
     work();

@@ -133,8 +133,9 @@ public:
     // destroyed the controller.
     bool PostIfEditing();
     // The same for somebody who goes on typing. What was typed into the new-item row is a record like the others now,
-    // and the focus goes there with it. A filter that doesn't want the record waits until the focus has left it.
-    virtual void PostWhileTyping();
+    // and what is still typed there goes into it. A filter that doesn't want the record waits until the focus has left
+    // it.
+    void PostWhileTyping();
     // Ends the edit: the record has its former values again, and a new one goes.
     void Cancel();
 

@@ -20,7 +20,7 @@ TqvDataEditStates RecordEditing::State() const {
         return {};
     return TqvDataEditStates(is_inserting_ ? TqvDataEditState::Inserting : TqvDataEditState::Editing)
         .setFlag(TqvDataEditState::Changing, is_changing_)
-        .setFlag(TqvDataEditState::Modified, is_modified_);
+        .setFlag(TqvDataEditState::Modified, HasValues());
 }
 
 // ---- a record that is there ----
@@ -132,10 +132,11 @@ void RecordEditing::CommitEditorData() {
 // ---- a new record ----
 
 void RecordEditing::InsertRecord(bool at_end) {
-    if (is_inserting_ && !is_changing_ && !is_modified_)
+    const bool has_values = is_changing_ || HasValues();
+    if (is_inserting_ && !has_values)
         return;
     const WeakLink<TqvCustomDataController> alive(controller_);
-    if (is_changing_ || is_modified_)
+    if (has_values)
         Post(false);
     if (!alive)
         return;
@@ -214,13 +215,19 @@ int RecordEditing::Post(bool force, Typing typing) {
     if (!UpdateEditorData() || !IsEditing())
         return NoRecord;
     const Updating update(controller_);
+    if (joined_record_ != NoRecord && !is_modified_) {  // nothing has been typed since
+        const int joined = joined_record_;
+        if (typing == Typing::Ends)
+            DeleteNewRecord();
+        return joined;
+    }
     if (is_inserting_ && !is_modified_ && !force) {
         Cancel();
         return NoRecord;
     }
-    const bool is_new = is_inserting_;
+    const bool is_new = is_inserting_, is_new_item = edited_.Record < 0;
     const WeakLink<TqvCustomDataController> alive(controller_);
-    saved_ = is_new ? NoRecord : edited_.Record;
+    saved_ = is_new ? joined_record_ : edited_.Record;
     const AtScopeEnd is_saved([&] {
         if (alive)
             saved_ = NoRecord;
@@ -232,14 +239,14 @@ int RecordEditing::Post(bool force, Typing typing) {
     if (!is_new)
         AskForID(record);
     // The source may change others with it, which takes the focus from here; and whoever loses that posts.
-    if (record < 0 && !Once(is_posting_, [&] { record = AppendNewItemRecord(); }))
+    if (is_new_item && !Once(is_posting_, [&] { record = StoreNewItemRecord(); }))
         return NoRecord;
     const Listening following = controller_.followers_.Add(
         [&](const RecordShift& shift) { record = shift.HasDeleted(record) ? NoRecord : shift.NumberOf(record); });
     Bits posted(controller_.RecordCount());
     posted.Set(record, true);
     controller_.focus_after_post_ = controller_.FocusWithout(posted);  // if the filter hides it now
-    controller_.typed_record_ = typing == Typing::GoesOn ? record : -1;
+    controller_.typed_record_ = typing == Typing::GoesOn && !is_new_item ? record : -1;
     Reset();
     controller_.Change(ViewChange::FocusIfHidden);
     controller_.DataChanged(DataChangeKind::Record, -1, record);
@@ -249,7 +256,28 @@ int RecordEditing::Post(bool force, Typing typing) {
         controller_.ReloadData();
     else if (alive && record != NoRecord)
         AskForID(record);
-    return alive ? record : NoRecord;
+    if (!alive)
+        return NoRecord;
+    if (typing == Typing::GoesOn && is_new_item && record != NoRecord && !IsEditing() &&
+        controller_.IsNewItemRowEditing())
+        GoOnInNewItemRow(record);
+    return record;
+}
+
+// Whoever types one record after the other expects the next key to do the same, whether a program has just saved or
+// not.
+void RecordEditing::GoOnInNewItemRow(int record) {
+    edited_ = {.Record = controller_.GetNewItemRecordIndex(), .SavedCopy = controller_.storage_.AppendInternalRecord()};
+    is_inserting_ = true;
+    joined_record_ = record;
+    for (const int copy : {edited_.Record, edited_.SavedCopy})
+        CopyRecord(record, copy, Copied::All);
+}
+
+// The record that has joined the others may have changed there as well.
+int RecordEditing::StoreNewItemRecord() {
+    return joined_record_ == NoRecord ? AppendNewItemRecord()
+                                      : CopyRecord(edited_.Record, joined_record_, Copied::Changed);
 }
 
 // The key by which the source knows a record may be one of its values, and is stored with them.
@@ -339,6 +367,7 @@ void RecordEditing::DeleteNewRecord() {
 void RecordEditing::Reset() {
     TqvDataStorage& storage = controller_.storage_;
     const EditedRecord edited = std::exchange(edited_, {});
+    joined_record_ = NoRecord;
     is_inserting_ = is_changing_ = is_modified_ = false;
     changes_.clear();
     if (edited.SavedCopy != NoRecord)
@@ -365,9 +394,10 @@ int RecordEditing::CopyRecord(int from, int to, Copied what) {
         const Variant value = controller_.GetRecordValue(from, *def.Link);
         if (!is_there())
             break;
+        const int other = what == Copied::Changed ? edited_.SavedCopy : to;
         const bool is_copied =
             what == Copied::All || (what == Copied::Entered && value.HasValue()) ||
-            (what == Copied::Different && !value.IsSameAs(controller_.GetRecordValue(to, *def.Link)));
+            (what != Copied::Entered && !value.IsSameAs(controller_.GetRecordValue(other, *def.Link)));
         if (is_copied && is_there())
             to = controller_.StoreRecordValue(to, *def.Link, value);
         if (def.KeepText && is_there())
@@ -379,7 +409,7 @@ int RecordEditing::CopyRecord(int from, int to, Copied what) {
 void RecordEditing::RecordsMoved(const RecordShift& shift) {
     if (shift.HasDeleted(edited_.Record))
         Reset();
-    for (int* const record : {&edited_.Record, &edited_.Previous, &edited_.Next, &saved_})
+    for (int* const record : {&edited_.Record, &edited_.Previous, &edited_.Next, &joined_record_, &saved_})
         *record = shift.HasDeleted(*record) ? NoRecord : shift.NumberOf(*record);
 }
 

@@ -40,7 +40,8 @@ public:
     void Insert() { InsertRecord(false); }
     void SetValue(int item, const Variant& value, TqvEditValueSource source);
     void CommitEditorData();
-    // A new record without values is cancelled instead. Answers which number the posted one has afterwards.
+    // A new record without values is cancelled instead. Answers which number the posted one has afterwards. When typing
+    // goes on in the new-item row, the next post changes that record, and adds no other.
     enum class Typing { Ends, GoesOn };
     int Post(bool force, Typing typing = Typing::Ends);
     void Cancel();
@@ -57,12 +58,15 @@ private:
     bool Once(bool& is_running, const Work& work);
     void InsertRecord(bool at_end);
     void MakeNewRecord(bool at_end);
+    int StoreNewItemRecord();
     int AppendNewItemRecord();
     void AskForID(int record);
+    void GoOnInNewItemRow(int record);
+    bool HasValues() const { return is_modified_ || joined_record_ != NoRecord; }
     bool UpdateEditorData();
     void RememberNeighbour();
     void AssignGroupingValues(const std::vector<Variant>& values);
-    enum class Copied { All, Different, Entered };
+    enum class Copied { All, Different, Entered, Changed };
     int CopyRecord(int from, int to, Copied what);
     void RestoreRecord();
     int TakeBackChanges();
@@ -79,6 +83,7 @@ private:
     TqvCustomDataController& controller_;
     EditedRecord edited_;
     int saved_ = NoRecord;  // by the handlers of a post
+    int joined_record_ = NoRecord;  // what was typed into the new-item row, once that was posted while typing went on
     std::vector<ValueChange> changes_;
     bool is_inserting_ = false, is_changing_ = false, is_modified_ = false;
     bool is_updating_data_ = false, is_posting_ = false, is_cancelling_ = false;

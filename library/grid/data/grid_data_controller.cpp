@@ -221,10 +221,6 @@ bool TqvGridDataController::IsSomebodyTyping() const {
     return view_.Controller().EditingController().IsSomebodyTyping();
 }
 
-void TqvGridDataController::PostWhileTyping() {
-    view_.Controller().EditingController().TypeOnAfter([this] { TqvDataController::PostWhileTyping(); });
-}
-
 // A record that goes out of sight must not stay in edit, with nobody to post it.
 void TqvGridDataController::PrepareDetailChange() { PostIfEditing(); }
 

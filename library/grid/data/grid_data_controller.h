@@ -58,7 +58,6 @@ public:
     bool ResolveDataController(int item) override;
     void FlushEditorValue() override;
     bool IsSomebodyTyping() const override;
-    void PostWhileTyping() override;
     void PrepareDetailChange() override;
     SummaryItemClass GetSummaryItemClass() const override;
     SummaryItemClass GetSummaryGroupItemLinkClass() const override;

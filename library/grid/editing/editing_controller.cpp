@@ -376,19 +376,6 @@ void TqvGridEditingController::PostRecord() {
         DataController().PostWhileTyping();
 }
 
-void TqvGridEditingController::TypeOnAfter(const std::function<void()>& post) {
-    const std::optional<Typing> typing = Controller().NewItemRowFocused() ? PresentTyping() : std::nullopt;
-    post();
-    if (!typing || GridView().IsDestroying() || Controller().NewItemRowFocused())
-        return;
-    record_ = PresentRecord();
-    interrupted_ = typing;
-    if (Control() && Control()->IsChangeLocked())
-        PostCall(*this, &TqvGridEditingController::ResumeTyping);
-    else
-        ResumeTyping();
-}
-
 void TqvGridEditingController::NoteCellValue() {
     if (IsEditing())
         cell_value_ = item_->GetEditValue();

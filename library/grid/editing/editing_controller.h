@@ -82,10 +82,8 @@ public:
 
     // Writes what was typed into the record in edit. The editor stays open.
     void PostEditValue();
-    // Writes it and posts the record. Typing goes on there, also when that came from the new-item row.
+    // Writes it and posts the record. Typing goes on.
     void PostRecord();
-    // Typing in the new-item row goes on in the record that this post makes of it.
-    void TypeOnAfter(const std::function<void()>& post);
     void ResumeTyping();
     // Gives the editor the value of its cell, in place of what was typed.
     void UpdateEditorValue();

@@ -350,6 +350,18 @@ TEST_F(LeavingWhatIsTypedInto, TheFormStoresItWhileTypingGoesOn) {
     }
     EXPECT_EQ(Rows(), "Li An Bo Cy Di Edward") << "one record, though it was stored in between";
     EXPECT_EQ(EditorOf(*view), "Edward");
+
+    // What comes next is another record, as when nothing was stored.
+    hand.Key(u"Return"_s);
+    Data().Post();
+    EXPECT_TRUE(Controller().NewItemRowFocused());
+    hand.Type(u"Flo"_s);
+    form->StoreTyping();
+    hand.Key(u"Esc"_s);
+    hand.Key(u"Esc"_s);
+    hand.Type(u"Gus"_s);
+    Data().Post();
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di Edward Flo Gus") << "what was stored stays";
 }
 
 // It is the moment at which an application saves it.
@@ -411,7 +423,7 @@ TEST_F(LeavingWhatIsTypedInto, AWordGoesOnWhenTheProgramSortsOrGroups) {
         std::string Rows, RowsWithNew;
     } cases[] = {
         {[&] { name->SetSortOrder(TqvDataSortOrder::Descending); }, "Li Edgar Di Cy Bo", "Li Edgar Di Cy Bo An"},
-        {[&] { city->SetGroupIndex(0); }, "[Wuhan] [Xian] Edgar Cy [Yulin]", "[] Edgar [Wuhan] [Xian] [Yulin]"},
+        {[&] { city->SetGroupIndex(0); }, "[Wuhan] [Xian] Edgar Cy [Yulin]", "[] [Wuhan] [Xian] [Yulin]"},
     };
     for (const auto& each : cases)
         for (const bool is_new : {false, true}) {
@@ -434,7 +446,7 @@ TEST_F(LeavingWhatIsTypedInto, AFilterLeavesWhatIsStoredWhileTypingGoesOn) {
     Data().Filter().SetActive(true);
     view->NewItemRow().SetVisible(true);
     name->SetFocused(true);
-    for (const bool is_new : {false, true}) {
+    for (const bool is_new : {true, false}) {
         is_new ? Controller().SetNewItemRowFocused(true) : Controller().SetFocusedRowIndex(2);
         for (const char* const text : {"Ed", "gar"}) {
             hand.Type(QString::fromLatin1(text));
@@ -447,14 +459,14 @@ TEST_F(LeavingWhatIsTypedInto, AFilterLeavesWhatIsStoredWhileTypingGoesOn) {
     hand.Key(u"Ctrl+A"_s);
     hand.Type(u"Ed"_s);
     form->StoreTyping();
-    EXPECT_EQ(Rows(), "Li An Edgar Cy Di Ed");
+    EXPECT_EQ(Rows(), "Li An Ed Cy Di Edgar");
     hand.Key(u"Up"_s);
-    EXPECT_EQ(Rows(), "Li An Edgar Cy Di") << "it goes when it is left";
+    EXPECT_EQ(Rows(), "Li An Cy Di Edgar") << "it goes when it is left";
 
     Data().SetOptions(Data().Options() | TqvDataControllerOption::ImmediatePost);
     view->OnEditChanged = [&](auto&&...) { view->PostEditorValue(); };
     hand.Type(u"Edwin"_s);
-    EXPECT_EQ(Rows(), "Li An Edgar Cy Edwin") << "also when each letter is saved";
+    EXPECT_EQ(Rows(), "Li Edwin Cy Di Edgar") << "also when each letter is saved";
 }
 
 TEST_F(LeavingWhatIsTypedInto, AViewStoresWhatStandsInItsDetails) {
