@@ -7,8 +7,8 @@ namespace kwv {
 using Order = TqvDataSortOrder;
 
 // Posts the record in edit before the order changes. The handlers of that may destroy the controller, or remove the
-// field that the change is about. A record into which somebody types keeps the focus in its new group, too, and so does the
-// new-item row.
+// field that the change is about. A record into which somebody types keeps the focus in its new group, too, and so does
+// the new-item row.
 template <class Work>
 void TqvCustomDataController::Rearrange(Report report, const TqvCustomDataField* field, const Work& work) {
     const WeakLink<const TqvCustomDataField> still_there(field);

@@ -82,7 +82,7 @@ private:
 
     TqvCustomDataController& controller_;
     EditedRecord edited_;
-    int saved_ = NoRecord;  // by the handlers of a post
+    int saved_ = NoRecord;          // by the handlers of a post
     int joined_record_ = NoRecord;  // what was typed into the new-item row, once that was posted while typing went on
     std::vector<ValueChange> changes_;
     bool is_inserting_ = false, is_changing_ = false, is_modified_ = false;

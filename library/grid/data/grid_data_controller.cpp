@@ -105,6 +105,7 @@ void TqvGridDataController::RecordsMoved(const RecordShift& shift) {
     view_.Controller().EditingController().RecordsMoved(shift);
     int& pressed = view_.Controller().Selection().PressedRecord;
     pressed = shift.NumberOf(pressed);
+    view_.Controller().MouseAim().RecordsMoved(shift);
 }
 
 bool TqvGridDataController::IsAtFirstRecord() const {

@@ -3,7 +3,6 @@
 //     the press      opens it on a button of the cell, and anywhere with AlwaysShowEditor
 //     the release    opens it with ImmediateEditor; without, it does so after a while if the cell had the focus before
 #include "library/editors/description/edit_properties.h"
-#include "library/editors/view/edit_utilities.h"
 #include "library/editors/view/edit_view_info.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/editing/editing_controller.h"
@@ -23,13 +22,6 @@ namespace {
 // Shift and Ctrl make a click one that selects.
 bool IsPlainLeft(MouseButton button, ShiftState shift) {
     return button == MouseButton::Left && !(shift & (Shift::Shift | Shift::Ctrl));
-}
-
-// The mouse is released where the pressed cell has been, and not over the editor that waits for it, such as a check.
-void ReleaseMouseIn(const TqvCustomEdit* editor, TPoint screen) {
-    auto* const holder = dynamic_cast<TWinControl*>(Desk::Get().Capture());
-    if (editor && holder && editor->ContainsControl(holder))
-        SendMouseMessageAt(*holder, WM_LBUTTONUP, {}, holder->ScreenToClient(screen));
 }
 
 }  // namespace
@@ -102,16 +94,15 @@ bool TqvGridTableDataCellViewInfo::IsEditorActivationPoint(const TqvGridHitTest&
 }
 
 // Focusing may scroll, post a record, and lay the view out anew. So all that is needed of this cell is read first, and
-// the press is remembered by its row and item.
+// the press is remembered by its record and item.
 bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) {
     TqvCustomGridTableView& view = GridView();
     TqvGridEditingController& editing = Controller().EditingController();
-    TqvCustomGridTableController::PressedCell pressed{view.ViewData().GetRecordKind(GridRecord()), GridRecord().Index(),
-                                                      item_, IsFocused()};
+    const TqvCustomGridTableController::PressedCell pressed{view.ViewData().GetRecordKind(GridRecord()), item_,
+                                                            IsFocused()};
     const WeakLink<TqvCustomGridRecord> record(GridRecord());
     const bool opens = ShowsEditorOnMouseDown(hit, button, shift), is_repeated = IsPressable();
-    const bool was_in_edit = view.DataController().IsEditing();
-    const TPoint corner = Bounds().TopLeft(), inside = hit.Pos - corner;
+    const TPoint inside = hit.Pos - Bounds().TopLeft();
 
     const AtScopeEnd check([&] { editing.PostponeEditCheck(); });
     const InScope no_check(editing.EditCheckEnabled, false);
@@ -126,23 +117,18 @@ bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseBut
     if (editing.ExitFailed() || !pressed.Item)
         return true;
     pressed.Item->SetFocused(true);
-    // The end of an edit may have moved the pressed record. A release on the one that has its row now is no click.
-    if (was_in_edit && !view.DataController().IsEditing() && pressed.Kind == TqvGridRecordKind::Normal)
-        pressed.Row = view.Controller().FocusedRowIndex();
 
     const bool has_focus = pressed.Item && pressed.Item->Focused() && (!record || record->IsFocused());
     if (const auto* const cell = opens && has_focus ? pressed.Item->GetFocusedCellViewInfo() : nullptr) {
         const TPoint at = cell->Bounds().TopLeft() + inside;
+        const bool has_moved = Controller().MouseAim().Shift() != TPoint();
         view.Site().FinishDragAndDrop(false);
         is_repeated ? editing.ShowEditorByMouse(nullptr, shift, at) : editing.ShowEditor();
-        if (at != hit.Pos && !view.IsReleased())
-            ReleaseMouseIn(editing.Editor(), view.Site().ClientToScreen(at));
+        if (has_moved && !view.IsReleased())
+            editing.ReleaseMouseAt(view.Site().ClientToScreen(at));
     }
-    if (pressed.Item && !pressed.Item->Editing()) {
-        if (const auto* const cell = has_focus ? pressed.Item->GetFocusedCellViewInfo() : nullptr)
-            pressed.Shift = cell->Bounds().TopLeft() - corner;
+    if (pressed.Item && !pressed.Item->Editing())
         view.Controller().MouseDownCell = pressed;
-    }
     return !view.IsDestroying();
 }
 
@@ -152,8 +138,7 @@ bool TqvGridTableDataCellViewInfo::MouseUp(const TqvGridHitTest& hit, MouseButto
         return false;
     TqvCustomGridTableController& controller = Controller();
     const TqvCustomGridTableController::PressedCell pressed = std::exchange(controller.MouseDownCell, {});
-    const bool is_click = pressed.Item == &item_ && pressed.Row == GridRecord().Index() &&
-                          pressed.Kind == GridView().ViewData().GetRecordKind(GridRecord()) &&
+    const bool is_click = pressed.Item == &item_ && pressed.Kind == GridView().ViewData().GetRecordKind(GridRecord()) &&
                           controller.Selection().PressedRecord == GridRecord().RecordIndex();
     if (is_click && GridView().FireCellClick(*this, button, shift))
         return true;

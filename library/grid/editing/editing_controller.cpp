@@ -306,7 +306,13 @@ void TqvGridEditingController::UpdateEditorBounds() {
         return;
     TqvCustomEdit& edit = *editor_;
     TqvCustomGridTableItem& item = *item_;
-    const TqvGridTableDataCellViewInfo* const cell = CellInView(&item);
+    const TqvGridTableDataCellViewInfo* cell = CellInView(&item);
+    const bool stays = cell && cell->GetEditBounds().TopLeft() == edit.BoundsRect().TopLeft();
+    if (!stays && !edit.HasInnerEdit() && ReleaseMouseAt(Desk::Get().Pointer())) {
+        if (Editor() != &edit)
+            return;
+        cell = CellInView(&item);
+    }
     if (!cell)
         return edit.SetLeft(ParkingLeft);
     const KeepLateObjects keep;
@@ -322,6 +328,14 @@ void TqvGridEditingController::UpdateEditorBounds() {
     edit.Style().Assign(*style);
     edit.Style().LookAndFeel().SetMaster(GridView().LookAndFeel());
     GridView().FireInitEdit(item, edit);
+}
+
+bool TqvGridEditingController::ReleaseMouseAt(TPoint screen) {
+    auto* const holder = dynamic_cast<TWinControl*>(Desk::Get().Capture());
+    if (!IsEditing() || !holder || !editor_->ContainsControl(holder))
+        return false;
+    SendMouseMessageAt(*holder, WM_LBUTTONUP, {}, holder->ScreenToClient(screen));
+    return true;
 }
 
 // --- the value

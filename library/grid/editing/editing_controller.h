@@ -102,6 +102,9 @@ public:
     // Called when the cells have other places. The editor follows before the next painting.
     void PlaceEditor();
     void UpdateBoundsIfPending();
+    // Ends a press on the editor, such as on a check, at this point of the screen. Called when its cell moves, and the
+    // release would come beside it. Answers whether there was one.
+    bool ReleaseMouseAt(TPoint screen);
     // Called when the data has changed. The editor keeps its text, unless its own cell has changed. What is being typed
     // stays even then, and Escape shows the new value. Only a handler that hears of the typing may correct it.
     void FollowData();

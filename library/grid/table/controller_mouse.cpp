@@ -16,35 +16,23 @@
 
 namespace kwv {
 
-namespace {
-
-// Wherever it is hit, a merged cell stands for its first row: a click focuses that one, and so it selects that one.
-TqvGridHitTest HitForSelecting(TqvCustomGridViewInfo& layout, TPoint at) {
-    TqvGridHitTest hit = OwnHitTestAt(layout, at);
-    if (const auto* const cell = dynamic_cast<TqvGridDataCellViewInfo*>(hit.Cell.Get()); cell && cell->IsMerged())
-        hit.RowIndex = cell->MergingCell()->GridRecord().Index();
-    return hit;
-}
-
-}  // namespace
-
 // --- press, move and release
+
+void TqvCustomGridTableController::BeforeMouseDown(TPoint at) { MouseAim().Take(at); }
 
 void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shift, TPoint at) {
     EditingController().StopShowTimer();
-    TqvGridHitTest hit = HitForSelecting(ViewInfo(), at);
-    TqvRowInfo pressed = hit.Record() ? hit.Record()->RowInfo() : TqvRowInfo();
-    const int edited = DataController().GetEditingRecordIndex(), count = DataController().RecordCount();
+    const std::optional<TPoint> aimed = MouseAim().FollowPress(at);
+    if (!aimed)
+        return;
+    TqvGridHitTest hit = MouseAim().HitAt(*aimed);
     const auto select = [&] {
         if (GridView().IsReleased())
             return;
-        // The record that the focus has left may have gone, if it was a new one without values. Or it was posted, which
-        // may have moved the pressed one to another row.
-        if (edited >= 0 && edited < pressed.RecordIndex && DataController().RecordCount() < count)
-            --pressed.RecordIndex;
+        // The record that the focus has left may have moved the pressed one to another row, or has gone.
         const bool is_in_rows = hit.RecordKind == TqvGridRecordKind::Normal;
         const TqvCustomGridRecord* const focused = is_in_rows ? FocusedRecord() : nullptr;
-        if (focused && focused->RecordIndex() == pressed.RecordIndex && focused->Level() == pressed.Level)
+        if (focused && MouseAim().IsAt(*focused))
             hit.RowIndex = focused->Index();
 
         Selection().FollowMouseDown(hit, shift);
@@ -53,22 +41,21 @@ void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shif
             PullFocusing().IsEnabled())
             PullFocusing().Begin(hit);
     };
-    TryFinally([&] { TqvCustomGridController::MouseDown(button, shift, at); }, select);
+    TryFinally([&] { TqvCustomGridController::MouseDown(button, shift, *aimed); }, select);
 }
 
 void TqvCustomGridTableController::MouseMove(ShiftState shift, TPoint at) {
     TqvCustomGridController::MouseMove(shift, at);
     if (PullFocusing().IsActive() && !GridView().IsReleased())
-        PullFocusing().Follow(HitForSelecting(ViewInfo(), at));
+        PullFocusing().Follow(MouseAim().HitAt(at));
 }
 
 void TqvCustomGridTableController::MouseUp(MouseButton button, ShiftState shift, TPoint at) {
     const AtScopeEnd forget([this] { ForgetPress(); });
-    at = at + MouseDownCell.Shift;
     PullFocusing().End();
-    TqvCustomGridController::MouseUp(button, shift, at);
+    TqvCustomGridController::MouseUp(button, shift, at + MouseAim().Shift());
     if (button == MouseButton::Left && !GridView().IsReleased())
-        Selection().FollowMouseUp(HitForSelecting(ViewInfo(), at), shift);
+        Selection().FollowMouseUp(MouseAim().HitAt(at + MouseAim().Shift()), shift);
 }
 
 void TqvCustomGridTableController::CancelMouseOperations() {
@@ -78,6 +65,7 @@ void TqvCustomGridTableController::CancelMouseOperations() {
 
 void TqvCustomGridTableController::ForgetPress() {
     MouseDownCell = {};
+    MouseAim().Forget();
     PullFocusing().End();
     Selection().ClearPostponedUnselect();
 }

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "library/foundation/controls/content_scrolling.h"
+#include "library/grid/table/mouse_aim.h"
 #include "library/grid/view/grid_controller.h"
 
 #include <functional>
@@ -142,6 +143,7 @@ public:
     virtual void InvalidateSelection();
 
     GridPullFocusing& PullFocusing();
+    GridMouseAim& MouseAim() { return mouse_aim_; }
     GridRecordDrags& RecordDrags();
 
     // --- commands. They don't ask whether OptionsData lets a person give them.
@@ -209,15 +211,11 @@ public:
     // --- for the view, its items and its layout
     // The item whose width is being set by best fit or by the user, and which automatic widths leave alone.
     WeakLink<TqvCustomGridTableItem> ForcedWidthItem;
-    // The cell in which a press began, by its row and its item. Its release there is a click.
+    // The cell of Selection().PressedRecord in which a press began. Its release there is a click.
     struct PressedCell {
         TqvGridRecordKind Kind = TqvGridRecordKind::None;
-        int Row = -1;
         WeakLink<TqvCustomGridTableItem> Item = {};
         bool WasFocused = false;
-        // How far the press has moved its own cell, by posting the record before or by scrolling. The release, which
-        // comes where that cell has been, is meant for it.
-        TPoint Shift = {};
     } MouseDownCell;
 
     // Called when the data controller reports that the focus has moved.
@@ -234,6 +232,7 @@ public:
     void KeyPress(QChar& key) override;
     void KeyUp(int& key, ShiftState shift) override;
     bool HasUseFor(int key, ShiftState shift) const override;
+    void BeforeMouseDown(TPoint at) override;
     void MouseDown(MouseButton button, ShiftState shift, TPoint at) override;
     void MouseMove(ShiftState shift, TPoint at) override;
     void MouseUp(MouseButton button, ShiftState shift, TPoint at) override;
@@ -325,6 +324,7 @@ private:
     TqvCustomGridTableItem* focused_item_ = nullptr;  // the view takes the focus from an item that leaves it
     std::unique_ptr<GridRecordSelection> selection_;
     std::unique_ptr<GridPullFocusing> pull_focusing_;
+    GridMouseAim mouse_aim_{*this};
     std::unique_ptr<GridRecordDrags> record_drags_;
     mutable std::unique_ptr<TqvGridEditingController> editing_;
     std::optional<LastPage> last_page_;

@@ -99,23 +99,16 @@ void GridRecordSelection::ChangeSelectionByKey(int key, ShiftState shift) {
 
 // --- mouse
 
+// The second press of a double click leaves alone what the first has selected with Ctrl or Shift.
 void GridRecordSelection::FollowMouseDown(const TqvGridHitTest& hit, ShiftState shift) {
-    if (ShouldSelectOnClick(hit, shift))
+    const bool is_repeated = shift.testFlag(Shift::Double) && shift & (Shift::Ctrl | Shift::Shift);
+    if (!is_repeated && ShouldSelectOnClick(hit, shift))
         SelectOnMouseDown(hit, shift);
 }
 
-// Others may have come above the pressed record meanwhile. The release is meant for it, whatever is there now.
 void GridRecordSelection::FollowMouseUp(const TqvGridHitTest& hit, ShiftState shift) {
-    const TqvCustomGridRecord* const focused = controller_.FocusedRecord();
-    const bool has_moved = postponed_row_ && focused && focused->IsData() && focused->RecordIndex() == PressedRecord &&
-                           focused->Index() != postponed_row_;
-    if (has_moved) {
-        TqvGridHitTest pressed = hit;
-        pressed.RowIndex = *postponed_row_;
-        SelectOnMouseUp(pressed, shift);
-    } else if (ShouldSelectOnClick(hit, shift)) {
+    if (ShouldSelectOnClick(hit, shift))
         SelectOnMouseUp(hit, shift);
-    }
 }
 
 // Who drags the edge of a row keeps what is selected.
@@ -144,7 +137,7 @@ void GridRecordSelection::SelectOnMouseDown(const TqvGridHitTest& hit, ShiftStat
     else if (keys == (Shift::Shift | Shift::Ctrl))
         SelectRange(ShiftCtrlKeepsSelection() ? OtherRows::Keep : OtherRows::Clear, hit);
     else if (CanPostponeUnselect(shift) && controller_.DataController().IsRowSelected(hit.RowIndex))
-        postponed_row_ = hit.RowIndex;
+        is_unselect_postponed_ = true;
     else if (IsToggling(shift))
         ToggleFocusedSelection();
     else
@@ -152,7 +145,7 @@ void GridRecordSelection::SelectOnMouseDown(const TqvGridHitTest& hit, ShiftStat
 }
 
 void GridRecordSelection::SelectOnMouseUp(const TqvGridHitTest& hit, ShiftState shift) {
-    if (postponed_row_ != hit.RowIndex)
+    if (!is_unselect_postponed_ || !controller_.MouseAim().IsAt(*hit.Record()))
         return;
     if (IsToggling(shift))
         ToggleFocusedSelection();

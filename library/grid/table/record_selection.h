@@ -13,8 +13,6 @@
 #include "library/grid/view/hit_test.h"
 #include "platform/windows/messages.h"
 
-#include <optional>
-
 namespace kwv {
 
 class TqvCustomGridTableController;
@@ -53,7 +51,7 @@ public:
     virtual void FollowKey(int key, ShiftState shift, const FocusedCell& before);
     void FollowMouseDown(const TqvGridHitTest& hit, ShiftState shift);
     void FollowMouseUp(const TqvGridHitTest& hit, ShiftState shift);
-    void ClearPostponedUnselect() { postponed_row_.reset(); }
+    void ClearPostponedUnselect() { is_unselect_postponed_ = false; }
     // The number of the record that was pressed last. Only a release on the same one is a click, and only a second
     // click there a double click, though others may have come to its row meanwhile.
     int PressedRecord = -1;
@@ -82,8 +80,7 @@ private:
     bool IsToggling(ShiftState shift) const;
 
     TqvCustomGridTableController& controller_;
-    // The selected row that has been pressed.
-    std::optional<int> postponed_row_;
+    bool is_unselect_postponed_ = false;  // a selected row has been pressed
 };
 
 }  // namespace kwv

@@ -281,6 +281,13 @@ bool TqvGridSite::UpdateAction(TAction& action) {
 
 // --- mouse
 
+void TqvGridSite::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
+    if (!view_.IsDestroying())
+        Controller().BeforeMouseDown({x, y});
+    if (!IsReleased())
+        TqvControl::MouseDown(button, shift, x, y);
+}
+
 void TqvGridSite::BeforeMouseDown(MouseButton button, ShiftState shift, int x, int y) {
     TqvControl::BeforeMouseDown(button, shift, x, y);
     if (HandleAllocated())

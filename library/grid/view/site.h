@@ -68,6 +68,7 @@ protected:
     void KeyPress(QChar& key) override;
     void KeyUp(int& key, ShiftState shift) override;
 
+    void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void BeforeMouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void MouseMove(ShiftState shift, int x, int y) override;
     void MouseUp(MouseButton button, ShiftState shift, int x, int y) override;

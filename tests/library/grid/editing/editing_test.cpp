@@ -336,7 +336,14 @@ TEST_F(GridEditing, AnEditorDoesntKeepTheTextOfARecordThatWasPostedAway) {
     Editor()->PostEditValue();
     Settle();
     EXPECT_EQ(Data().RowCount(), 2);
-    EXPECT_EQ(EditorText(), "");
+    EXPECT_EQ(EditorText(), "Wuhan") << "typing goes on in the record that has joined the others";
+    view->OptionsBehavior().SetFocusCellOnTab(true);
+    Keys({"Tab"});
+    Type("5");
+    Keys({"Return"});
+    Controller().SetFocusedRowIndex(0);
+    EXPECT_EQ(Data().RecordCount(), 6);
+    EXPECT_EQ(Text(5, *city) + Text(5, *qty), "Wuhan5");
 }
 
 // Whoever posts it: the step, or the value before that.
@@ -401,29 +408,63 @@ TEST_F(GridEditing, AClickBelongsToItsRecordAlsoWhenPostingMovesThat) {
     view->OnCellClick = [&](auto&, auto& cell, auto&&...) {
         log.push_back(cell.GridRecord().DisplayText(name->Index()).toStdString());
     };
-    for (const char* const typed : {"Al", "Zed"}) {
-        FocusCell(0, *name);
-        Type(typed);
-        Click(150, 95);
-        EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Cy"_s);
-        EXPECT_EQ(EditorText(), "Xian");
+    for (const bool is_posted_at_once : {false, true}) {
+        SCOPED_TRACE(is_posted_at_once);
+        Data().SetOptions(Data().Options().setFlag(TqvDataControllerOption::ImmediatePost, is_posted_at_once));
+        for (const char* const typed : {"Al", "Zed"}) {
+            FocusCell(0, *name);
+            Type(typed);
+            Click(150, 95);
+            EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Cy"_s);
+            EXPECT_EQ(EditorText(), "Xian");
+        }
+        EXPECT_EQ(TakeLog(), (Log{"Cy", "Cy"}));
+        Data().SetValue(1, name->Index(), u"An"_s);
     }
-    EXPECT_EQ(TakeLog(), (Log{"Cy", "Cy"}));
 }
 
 TEST_F(GridEditing, AListCanBeTickedOffWhileItsFilterHidesWhatIsDone) {
-    TqvGridColumn& done = AddColumn(u"Done"_s, 60, TqvBooleanValueType);
-    for (int record = 0; record < Data().RecordCount(); ++record)
-        Data().SetValue(record, done.Index(), false);
-    Data().Filter().AddCondition(nullptr, &done, TqvFilterOperatorKind::Equal, false, u"False"_s);
-    Data().Filter().SetActive(true);
-    Settle();
-    for (const int y : {78, 98, 98}) {  // each but the first lies one row lower than the one before has left it
-        Click(294, y);
-        Wait(DoubleClickTime);
+    for (const bool is_posted_at_once : {false, true}) {
+        SCOPED_TRACE(is_posted_at_once);
+        Release(grid);
+        MakeSample();
+        Data().SetOptions(Data().Options().setFlag(TqvDataControllerOption::ImmediatePost, is_posted_at_once));
+        TqvGridColumn& done = AddColumn(u"Done"_s, 60, TqvBooleanValueType);
+        for (int record = 0; record < Data().RecordCount(); ++record)
+            Data().SetValue(record, done.Index(), false);
+        Data().Filter().AddCondition(nullptr, &done, TqvFilterOperatorKind::Equal, false, u"False"_s);
+        Data().Filter().SetActive(true);
+        Settle();
+        for (const int y : {78, 98, 98}) {  // each but the first lies one row lower than the one before has left it
+            Click(294, y);
+            if (y == 78)
+                view->StoreTyping();  // as by a program that saves itself: the record stays until the focus has left it
+            Wait(DoubleClickTime);
+        }
+        Controller().SetFocusedRowIndex(0);
+        EXPECT_EQ(Rows(), "Li Di");
     }
+}
+
+TEST_F(GridEditing, AClickReachesItsCellAlsoWhenARecordArrivesAboveItMeanwhile) {
+    TqvGridColumn& done = AddColumn(u"Done"_s, 60, TqvBooleanValueType);
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    Settle();
+    const auto click = [&](int x) {  // on Bo
+        hand.Move(Site(), x, 78);
+        hand.Press();
+        Data().SetValue(Data().AppendNewRecord(), name->Index(), u"Al"_s);
+        Settle();
+        hand.Release();
+    };
+    click(150);
+    EXPECT_EQ(EditorText(), "Wuhan");
+    Data().DeleteRecordAt(Data().RecordCount() - 1);
+    Settle();
+    click(294);
     Data().Post();
-    EXPECT_EQ(Rows(), "Li Di");
+    EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Bo"_s);
+    EXPECT_EQ(Controller().FocusedRecord()->Value(done.Index()), Variant(true));
 }
 
 TEST_F(GridEditing, AGroupKeepsItsNameWhileItsFirstRecordIsAboutToLeave) {

@@ -221,6 +221,27 @@ TEST_F(SpecialRows, OtherwiseItWaitsForTheCellToBeLeftAndOffersTheColumnsValues)
     EXPECT_EQ(FocusedRow(), "An");
 }
 
+// The condition moves the rows under the mouse. Nobody else's check may change.
+TEST_F(SpecialRows, AClickThatEndsAConditionIsMeantForTheRecordThatWasThere) {
+    TqvGridColumn& paid = AddColumn("Paid", 64, TqvBooleanValueType);
+    for (const auto& [y, its_name] : {std::pair{130, "An"}, {150, ""}, {170, "Cy"}}) {  // Bo goes
+        for (int record = 0; record < Data().RecordCount(); ++record)
+            Data().SetValue(record, paid.Index(), false);
+        Data().Filter().ClearConditions();
+        Settle();
+        Click(150, 55);
+        Type("Xian");
+        Click(296, y);
+        view->StoreTyping();
+        EXPECT_EQ(Rows(), "An Cy");
+        std::string checked;
+        for (int record = 0; record < Data().RecordCount(); ++record)
+            if (Data().GetValue(record, paid.Index()) == Variant(true))
+                checked += Text(record, *name);
+        EXPECT_EQ(checked, its_name);
+    }
+}
+
 TEST_F(SpecialRows, EnterEndsAConditionOnTextsOfSeveralLinesToo) {
     city->UseProperties<TqvMemoProperties>();
     for (const auto& [typed, filter] : {std::pair{"%an", "(City LIKE %an)"}, {"%in", "(City LIKE %in%)"}}) {

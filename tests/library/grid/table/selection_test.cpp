@@ -140,6 +140,36 @@ TEST_F(RowSelection, APressOnASelectedRowActsOnlyWhenItIsReleasedThere) {
     }
 }
 
+TEST_F(RowSelection, KeepsWhatADoubleClickWithAKeyFinds) {
+    const auto double_click = [&](int row, ShiftState keys) {
+        hand.Keys = keys;
+        hand.DoubleClick(Site(), 50, MiddleOf(row));
+        hand.Keys = {};
+    };
+    ClickRow(2);
+    double_click(5, Shift::Ctrl);
+    EXPECT_EQ(SelectedRows(), "2 5");
+    double_click(7, Shift::Shift);
+    EXPECT_EQ(SelectedRows(), "5-7");
+}
+
+// As when mail arrives while somebody marks some.
+TEST_F(RowSelection, FollowsAClickDuringWhichOthersComeAboveTheRecord) {
+    const auto click = [&](int row, ShiftState keys) {
+        hand.Keys = keys;
+        PressAt(50, MiddleOf(row));
+        Data().InsertNewRecord(0);
+        Settle();
+        hand.Release();
+        hand.Keys = {};
+    };
+    Keys({"Ctrl+A"});
+    click(5, Shift::Ctrl);
+    EXPECT_EQ(SelectedRows(), "1-5 7-10");
+    click(3, {});
+    EXPECT_EQ(SelectedRows(), "4");
+}
+
 TEST_F(RowSelection, IsTheFocusedRowAfterDeleting) {
     ClickRow(2);
     Keys({"Del"});

@@ -1,0 +1,92 @@
+#include "library/grid/table/mouse_aim.h"
+
+#include "library/data/controller/table/record_shift.h"
+#include "library/grid/data/record.h"
+#include "library/grid/layout/custom_table_view_info.h"
+#include "library/grid/rows/column_cell_view_info.h"
+#include "library/grid/rows/records_view_info.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/view/own_hit_test.h"
+
+namespace kwv {
+
+TqvGridHitTest GridMouseAim::HitAt(TPoint at) const {
+    TqvGridHitTest hit = OwnHitTestAt(controller_.ViewInfo(), at);
+    if (const auto* const cell = dynamic_cast<TqvGridDataCellViewInfo*>(hit.Cell.Get()); cell && cell->IsMerged())
+        hit.RowIndex = cell->MergingCell()->GridRecord().Index();
+    return hit;
+}
+
+void GridMouseAim::Take(TPoint at) {
+    const TqvGridHitTest hit = HitAt(at);
+    target_ = Target();
+    const TqvCustomGridRecord* const record = hit.Record();
+    if (!record || !record->ViewInfo())
+        return;
+    target_ = Target{.Record = record->RecordIndex(), .Level = record->Level(), .Item = hit.Item};
+    if (record->IsSpecial())
+        target_->Special = *hit.Record();
+    else
+        target_->Position = controller_.ViewInfo().RecordsViewInfo().PositionOfRow(record->Index());
+    target_->Corner = CornerIn(*record->ViewInfo());
+}
+
+bool GridMouseAim::IsAt(const TqvCustomGridRecord& record) const {
+    if (!target_ || record.IsSpecial())
+        return target_ && target_->Special.Get() == &record;
+    return !target_->Special && target_->Record == record.RecordIndex() && target_->Level == record.Level();
+}
+
+const TqvCustomGridRecordViewInfo* GridMouseAim::FindRow() const {
+    if (target_ && target_->Special)
+        return target_->Special->ViewInfo();
+    const TqvCustomGridRecordsViewInfo& rows = controller_.ViewInfo().RecordsViewInfo();
+    for (int position = 0; position < rows.Count() && !controller_.ViewInfo().IsOutdated(); ++position)
+        if (IsAt(rows.Item(position).GridRecord()))
+            return &rows.Item(position);
+    return nullptr;
+}
+
+TPoint GridMouseAim::CornerIn(const TqvCustomGridRecordViewInfo& row) const {
+    const auto* const cell = target_->Item ? row.GetCellViewInfoByItem(*target_->Item) : nullptr;
+    return (cell ? cell->Bounds() : row.Bounds()).TopLeft();
+}
+
+std::optional<TPoint> GridMouseAim::FollowPress(TPoint at) {
+    if (!target_ || target_->Special)
+        return at;
+    TqvCustomGridRecord* const here = HitAt(at).Record();
+    if (here ? IsAt(*here) : target_->Record < 0)
+        return at;
+    if (target_->Record < 0) {
+        here->SetFocused(true);
+        return std::nullopt;
+    }
+    if (const auto* const row = FindRow())
+        return at + (CornerIn(*row) - target_->Corner);
+    if (here && !here->IsData())  // a group is known by its first record, which may be another one now
+        return at;
+    // The view may have followed the posted record, which is about to lose the focus.
+    const int index = controller_.DataController().GetRowIndexByRecordIndex(target_->Record, false);
+    if (index >= 0)
+        controller_.SetTopRowIndexChecked(index - target_->Position);
+    const auto* const row = index >= 0 ? FindRow() : nullptr;
+    return row ? std::optional(at + (CornerIn(*row) - target_->Corner)) : std::nullopt;
+}
+
+TPoint GridMouseAim::Shift() const {
+    const TqvCustomGridRecord* const focused = controller_.FocusedRecord();
+    const auto* const row = focused && IsAt(*focused) ? FindRow() : nullptr;
+    return row ? CornerIn(*row) - target_->Corner : TPoint();
+}
+
+void GridMouseAim::RecordsMoved(const RecordShift& shift) {
+    if (!target_ || target_->Record < 0)
+        return;
+    if (shift.HasDeleted(target_->Record))
+        target_.reset();
+    else
+        target_->Record = shift.NumberOf(target_->Record);
+}
+
+}  // namespace kwv

@@ -1,0 +1,54 @@
+// What the mouse is aimed at in a table view.
+//
+// Rows may move below it. A press first takes the focus, which ends the typing elsewhere, and that may post a record or
+// set a filter. Before the release, others may add records or delete some. Press and release are meant for the record
+// that stood below the mouse when the button went down, wherever that is now.
+#pragma once
+
+#include "library/grid/view/hit_test.h"
+
+#include <optional>
+
+namespace kwv {
+
+class RecordShift;
+class TqvCustomGridRecordViewInfo;
+class TqvCustomGridTableController;
+
+class GridMouseAim {
+public:
+    explicit GridMouseAim(TqvCustomGridTableController& controller) : controller_(controller) {}
+
+    // Wherever a merged cell is hit, it stands for its first row: a click focuses that one, and so it selects that one.
+    TqvGridHitTest HitAt(TPoint at) const;
+
+    // Called at a press, while the rows are still those that the person sees.
+    void Take(TPoint at);
+    void Forget() { target_.reset(); }
+    // Where the press belongs now, or none when its record isn't in view any more. At an empty place that has got a
+    // record meanwhile, it only focuses that.
+    std::optional<TPoint> FollowPress(TPoint at);
+    // How far the pressed cell, or else its row, has moved since the press. Once the focus has gone on, nothing is to
+    // be followed any more.
+    TPoint Shift() const;
+    bool IsAt(const TqvCustomGridRecord& record) const;
+
+    void RecordsMoved(const RecordShift& shift);
+
+private:
+    struct Target {
+        int Record = -1;                             // none: the place was empty
+        int Level = 0;                               // with its first record, this tells a group
+        WeakLink<TqvCustomGridRecord> Special = {};  // a row above the records
+        WeakLink<TqvCustomGridTableItem> Item = {};
+        int Position = 0;  // among the rows in view
+        TPoint Corner = {};
+    };
+    const TqvCustomGridRecordViewInfo* FindRow() const;
+    TPoint CornerIn(const TqvCustomGridRecordViewInfo& row) const;
+
+    TqvCustomGridTableController& controller_;
+    std::optional<Target> target_;
+};
+
+}  // namespace kwv
