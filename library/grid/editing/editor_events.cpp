@@ -155,8 +155,10 @@ void TqvGridEditingController::CloseByEscape(int& key, ShiftState shift) {
 }
 
 // A Tab that is left over would take the editor on to the form's next control.
+// A check has no caret for Left and Right to move. Whoever ticks one after the other along a row means the next cell.
 void TqvGridEditingController::EditorAfterKeyDown(int& key, ShiftState shift) {
-    if (!Controller().IsEditorNavigationKey(key, shift))
+    const bool is_for_row = (key == VK_LEFT || key == VK_RIGHT) && !editor_->HasInnerEdit();
+    if (!is_for_row && !Controller().IsEditorNavigationKey(key, shift))
         return;
     Controller().KeyDown(key, shift);
     if (key == VK_TAB && GridView().OptionsBehavior().FocusCellOnTab())

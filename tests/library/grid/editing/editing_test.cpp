@@ -446,6 +446,16 @@ TEST_F(GridEditing, AListCanBeTickedOffWhileItsFilterHidesWhatIsDone) {
     }
 }
 
+TEST_F(GridEditing, ARowOfChecksIsTickedWithBlanksAndArrows) {
+    std::vector<TqvGridColumn*> rights;
+    for (const QString& right : {u"Read"_s, u"Write"_s, u"Print"_s})
+        rights.push_back(&AddColumn(right, 40, TqvBooleanValueType));
+    FocusCell(1, *rights[0]);
+    Keys({"Space", "Right", "Space", "Right", "Space", "Left", "Space"});
+    Data().Post();
+    EXPECT_EQ(Text(1, *rights[0]) + Text(1, *rights[1]) + Text(1, *rights[2]), "TrueFalseTrue");
+}
+
 TEST_F(GridEditing, AClickReachesItsCellAlsoWhenARecordArrivesAboveItMeanwhile) {
     TqvGridColumn& done = AddColumn(u"Done"_s, 60, TqvBooleanValueType);
     name->SetSortOrder(TqvDataSortOrder::Ascending);
