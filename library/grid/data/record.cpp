@@ -138,10 +138,10 @@ void TqvCustomGridRecord::SetSelected(bool value) {
         DataController().ChangeRowSelection(index_, value);
 }
 
-// The key that begins a composition of the input method goes on, into the editor.
+// The key that begins a composition of the input method goes on, into the editor. It may be one with Shift, as for 빵.
 void TqvCustomGridRecord::KeyDown(int& key, ShiftState shift) {
     const bool opens_editor =
-        key == VK_RETURN ? !shift || shift == Shift::Shift : (key == VK_F2 || key == VK_PROCESSKEY) && !shift;
+        key == VK_PROCESSKEY || (key == VK_F2 && !shift) || (key == VK_RETURN && (!shift || shift == Shift::Shift));
     if (TqvCustomGridTableItem* const item = opens_editor && HasCells() ? Controller().FocusedItem() : nullptr) {
         item->SetEditing(true);
         if (item->Editing() && key != VK_PROCESSKEY)

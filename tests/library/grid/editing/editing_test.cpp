@@ -628,6 +628,7 @@ TEST_F(GridEditing, AnInputMethodComposesInTheCell) {
         Settle();
     };
     FocusCell(1, *city);
+    Keys({"Shift+F12"});  // Shift counts as held from here on, as it is for capital letters
     send(u"xi"_s, {});
     ASSERT_TRUE(Editor() && Editor()->Focused());
     send(u"xi'an"_s, {});
