@@ -103,6 +103,7 @@ Value FromText(const QString& text, Value) {
 void TCustomComPort::SaveSettingsToRegistry(TRegistryStore& store) { SaveSettings(*this, store); }
 
 void TCustomComPort::SaveSettingsToIni(TIniStore& store) {
+    const KeepOpenedKey opened(store);
     store.OpenKey(Name());
     SaveSettings(*this, store);
 }
@@ -120,6 +121,7 @@ void TCustomComPort::LoadSettingsFromRegistry(TRegistryStore& store) {
 
 // What is missing stays as it is, but for a rate that BaudRate has just asked for.
 void TCustomComPort::LoadSettingsFromIni(TIniStore& store) {
+    const KeepOpenedKey opened(store);
     store.OpenKey(Name());
     VisitSettings(*this, [&]<class Value>(const char* key, const Value& present, const auto& set) {
         const Variant stored = store.Read(QLatin1String(key));

@@ -12,6 +12,7 @@ public:
 
     // All that follows happens in this section or key; the registry's have paths: Software\KWV\Port.
     virtual void OpenKey(const QString& path) = 0;
+    virtual QString OpenedKey() const { return {}; }
 
     virtual QStringList Names() const = 0;  // in the order in which they were written first
     // The keys directly below this one, without its path, in the same order. "Port" is one below "Software\KWV".
@@ -35,6 +36,7 @@ public:
     explicit TIniStore(const QString& file_name) : file_(file_name) {}  // which needn't exist
 
     void OpenKey(const QString& path) override { section_ = path; }
+    QString OpenedKey() const override { return section_; }
     QStringList Names() const override { return file_.Keys(section_); }
     QStringList SubKeys() const override;
     Variant Read(const QString& name, const Variant& fallback = {}) const override;
@@ -61,6 +63,19 @@ public:
 
 private:
     static QString FileName();
+};
+
+// For what stores itself below keys of its own: the caller goes on in the one that he has opened.
+class KeepOpenedKey {
+public:
+    explicit KeepOpenedKey(TSettingsStore& store) : store_(store), key_(store.OpenedKey()) {}
+    ~KeepOpenedKey() { store_.OpenKey(key_); }
+    KeepOpenedKey(const KeepOpenedKey&) = delete;
+    KeepOpenedKey& operator=(const KeepOpenedKey&) = delete;
+
+private:
+    TSettingsStore& store_;
+    const QString key_;
 };
 
 }  // namespace kwv

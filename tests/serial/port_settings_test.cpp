@@ -70,7 +70,11 @@ protected:
 };
 
 TEST_F(PortSettings, HaveKeysAndTextsThatOthersKnow) {
-    WithIni([&](TIniStore& store) { Port->SaveSettingsToIni(store); });
+    WithIni([&](TIniStore& store) {
+        store.OpenKey(u"Program"_s);
+        Port->SaveSettingsToIni(store);
+        EXPECT_EQ(store.OpenedKey(), "Program");
+    });
     EXPECT_EQ(IniText(), "[Scale] Port=COM1 BaudRate=9600 StopBits=1 DataBits=8 Parity=None FlowControl=None");
 
     const auto nameless = MakeOwned<TComPort>();

@@ -289,6 +289,7 @@ void TqvCustomGridView::StoreTo(TSettingsStore& store, const QString& path) {
     const auto children = std::span(state).subspan(1);
     CheckNames(children);
 
+    const KeepOpenedKey opened(store);
     store.OpenKey(key);
     store.DeleteKey();
     WriteObject(store, key, state.front());
@@ -301,6 +302,7 @@ void TqvCustomGridView::StoreTo(TSettingsStore& store, const QString& path) {
 
 void TqvCustomGridView::RestoreFrom(TSettingsStore& store, const QString& path) {
     const QString key = KeyOf(*this, path);
+    const KeepOpenedKey opened(store);
     ViewState stored{ReadObject(store, key, {})};
     for (const QString& name : store.SubKeys())
         stored.push_back(ReadObject(store, Below(key, name), name));

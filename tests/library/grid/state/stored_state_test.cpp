@@ -480,7 +480,10 @@ TEST_F(StoredState, AGroupOfSummariesIsKnownByItsColumn) {
 TEST_F(StoredState, StoringReplacesOnlyItsOwnKeys) {
     Arrange();
     TIniStore store(path);
+    store.OpenKey(u"Window"_s);
     view->StoreTo(store, u"Left"_s);
+    view->RestoreFrom(store, u"Left"_s);
+    store.Write(u"Width"_s, 1200);  // the program's, and no column's
     view->StoreTo(store, u"Right"_s);
     Data().Summary().FooterSummaryItems().Clear();
     view->StoreTo(store, u"Left"_s);
@@ -492,6 +495,8 @@ TEST_F(StoredState, StoringReplacesOnlyItsOwnKeys) {
     EXPECT_EQ(saved.SubKeys().join(u' '), "Qty Name City");
     saved.OpenKey(u"Right\\People"_s);
     EXPECT_EQ(saved.SubKeys().join(u' '), "Qty Name City FooterSummaryItem0");
+    saved.OpenKey(u"Window"_s);
+    EXPECT_EQ(saved.Read(u"Width"_s).ToInt(), 1200);
 }
 
 TEST_F(StoredState, HandlersAddKeys) {
