@@ -96,6 +96,12 @@ QImage TWinControl::Picture() {
     QImage picture(Width() * scale, Height() * scale, QImage::Format_RGB32);
     picture.setDevicePixelRatio(scale);
     picture.fill(Qt::black);
+    // What doesn't show has no images to put together: a form that is only printed, say, or a table on another page.
+    if (!showing_) {
+        TCanvas canvas(picture);
+        PaintTo(canvas, {}, {0, 0, Width(), Height()}, true);
+        return picture;
+    }
     QPainter painter(&picture);
     Compose(painter, {}, Area());
     return picture;

@@ -128,6 +128,10 @@ FFFFHHHHHHFF
 FFFFFFFFFFFF
 )");
     EXPECT_EQ(Desk::Get().WindowAt(form->ClientToScreen({4, 2})), below) << "clicks fall through the cut corner";
+    const QImage shown = form->Picture();
+    form->Hide();
+    EXPECT_EQ(form->Picture(), shown) << "it can be printed all the same";
+    form->Show();
 
     below->BringToFront();
     form->Overlay = [](TCanvas& canvas) { canvas.InvertRect({0, 4, 12, 5}); };
