@@ -54,7 +54,8 @@ void TqvCustomGridTableController::CheckCoordinates() {
     if (GridView().IsReleased())
         return;
     const bool keeps_in_view = std::exchange(keeps_focused_row_in_view_, false);
-    if (const TqvCustomGridRecord* const focused = keeps_in_view ? FocusedRecord() : nullptr)
+    // Not FocusedRecord(), which may be the filter row: who types a filter there looks on at the same record.
+    if (const auto* const focused = keeps_in_view ? ViewData().RecordAt(FocusedRowIndex()) : nullptr)
         ScrollToRecord(*focused);
     rows_in_view_ = ViewInfo().VisibleRecordCount();
 }

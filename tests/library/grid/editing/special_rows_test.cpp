@@ -109,6 +109,23 @@ TEST_F(SpecialRows, AFilterThatIsBeingTypedOutlivesTheFocusedRecord) {
     EXPECT_EQ(FocusedRow(), "filter");
 }
 
+// Who finds a record by a filter takes that away to see what stands around the record.
+TEST_F(SpecialRows, TheFocusedRecordStaysInViewWhenAFilterIsTypedOrEmptied) {
+    FillTo(100);
+    Data().ChangeFocusedRecordIndex(54);
+    Settle();
+    for (const char* const city : {"C5", "", "C5"}) {
+        Click(150, 55);
+        Keys({"Ctrl+A", "Del"});
+        Type(city);
+        Keys({"Return"});
+        EXPECT_EQ(FocusedRow(), "filter");
+        EXPECT_EQ(Data().GetFocusedRecordIndex(), 54);
+        EXPECT_LE(Controller().TopRowIndex(), Controller().FocusedRowIndex()) << city;
+        EXPECT_GE(Controller().LastVisibleRowIndex(), Controller().FocusedRowIndex()) << city;
+    }
+}
+
 // --- the new-item row
 
 TEST_F(SpecialRows, AreLeftForTheFirstRecordThatCanBeFocused) {
