@@ -156,6 +156,19 @@ QString ExpressionOf(const TqvDateTimeFormatInfo& layout) {
     return expression;
 }
 
+// Where a designator follows, a time can also be typed as the clock of 24 hours has it, and without one: "13:10" would
+// else become 1:10 under the typing, and "00:10" 1:00.
+QString TimeExpression(const TqvDateTimeFormatInfo& time) {
+    if (!time.TwelveHours)
+        return ExpressionOf(time);
+    TqvDateTimeFormatInfo of_24_hours = time;
+    of_24_hours.TwelveHours = false;
+    auto& items = of_24_hours.Items;
+    items.erase(items.begin(), std::ranges::find(items, Item::Hour, &Item::Kind));
+    std::erase_if(items, [](const Item& item) { return item.Kind == Item::AmPm; });
+    return u'(' + ExpressionOf(time) + u'|' + ExpressionOf(of_24_hours) + u')';
+}
+
 }  // namespace
 
 QString StandardMask(const TqvDateTimeFormatInfo& layout, MaskFor what) {
@@ -180,7 +193,7 @@ QString RegExprMask(const TqvDateTimeFormatInfo& date, const TqvDateTimeFormatIn
         return word;
     QString mask = ExpressionOf(date);
     if (!time.Items.empty())
-        mask += u" ' '("_s + ExpressionOf(time) + u")?"_s;
+        mask += u" ' '("_s + TimeExpression(time) + u")?"_s;
     return u'(' + mask + u")|"_s + word;
 }
 

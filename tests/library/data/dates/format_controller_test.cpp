@@ -74,7 +74,7 @@ TEST_F(FormatController, RegularExpressionsTakeDatesAndWords) {
     });
     const std::string date =
         R"((([012]?[1-9]|[123]0|31)\.((0?[1-9]|1[012])|([J]|[F]|[M] \'[z]))'.'(\d\d(\d\d)?|\d\d?\.[0-9:./\-]*))";
-    const std::string time = R"((0?[1-9]|1[012])\:[0-5]?\d' '('PM')?)";
+    const std::string time = R"(((0?[1-9]|1[012])\:[0-5]?\d' '('PM')?|([01]?\d|2[0-3])\:[0-5]?\d' '))";
     const EditFormats& formats = With("d/m'.'yyyy", "hh:nn ampm");
     EXPECT_EQ(formats.RegExprDateMask.toStdString(), date + ")|(" + words + days);
     EXPECT_EQ(formats.RegExprDateTimeMask.toStdString(), date + " ' '(" + time + ")?)|(" + words + "|'now'" + days);

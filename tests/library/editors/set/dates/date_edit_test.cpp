@@ -271,6 +271,18 @@ TEST_F(DateEdit, TypesATimeIntoItsPictureAndCanBeEmptied) {
     EXPECT_EQ(Typed({}), "Null");
 }
 
+// As a log writes them. The picture of the other kind has a designator, and corrects the hours.
+TEST_F(DateEdit, TakesTheHoursOfBothClocksWhereAnyTextCanBeTyped) {
+    properties.SetKind(TqvCalendarKind::DateTime);
+    properties.SetInputKind(TqvInputKind::RegExpr);
+    const std::pair<const char*, const char*> cases[] = {
+        {"00:10:05", "00:10:05"},    {"13:10:05", "13:10:05"},    {"23:59:59", "23:59:59"}, {"9:10:05", "09:10:05"},
+        {"12:10:05 AM", "00:10:05"}, {"12:10:05 PM", "12:10:05"}, {"9:10 pm", "21:10:00"},  {"13:10:05 PM", "13:10:05"},
+    };
+    for (const auto& [typed, time] : cases)
+        EXPECT_EQ(Typed(u"3/1/2026 "_s + QString::fromLatin1(typed)), std::string("2026-03-01 ") + time) << typed;
+}
+
 TEST_F(DateEdit, TakesItsOwnTextTypedWhereverTheHalfOfTheDayStands) {
     const struct {
         const char16_t *TimeFormat, *Am, *Pm;
