@@ -76,11 +76,14 @@ void TqvCustomEdit::ValidateOnExit(FireExit fire_exit) {
     FinishChanges();
 }
 
-// What is stored may be saved by now, so Escape goes back no further than here.
+// What is stored may be saved by now, so Escape goes back no further than here. Nothing is being typed any more that a
+// value set by the program would have to wait for.
 void TqvCustomEdit::StoreOwnTyping() {
     const auto by_code = AsUserAction(false);
-    if (ValidateAndPost(Post::Yes) && !IsReleased())
-        RememberValueOnEntry();
+    if (!ValidateAndPost(Post::Yes) || IsReleased())
+        return;
+    RememberValueOnEntry();
+    FinishChanges();
 }
 
 // The change events come last, so that their handlers find the value posted.

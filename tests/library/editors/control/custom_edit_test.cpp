@@ -425,6 +425,17 @@ TEST_F(CustomEdit, EscapeLeavesWhatTheProgramHasStored) {
     }
 }
 
+// By this a form beside a table knows whether it may show what a command has put into the record.
+TEST_F(CustomEdit, WhatTheProgramHasStoredIsNoTypingAnyMore) {
+    TabIntoAAndType(u"saved"_s);
+    EXPECT_TRUE(a.EditModified());
+    form->StoreTyping();
+    EXPECT_FALSE(a.EditModified());
+    hand.Type(u"more"_s);
+    EXPECT_TRUE(a.EditModified());
+    EXPECT_EQ(a.Text(), u"savedmore");
+}
+
 TEST_F(CustomEdit, WhatIsTypedBecomesTheValueWhenTheEditorTurnsReadOnly) {
     TabIntoAAndType(u"x"_s);
     log.clear();
