@@ -16,9 +16,9 @@ bool IsThousandSeparator(QChar character) {
 
 QString RemoveThousandSeparators(QString text) { return text.removeIf(IsThousandSeparator); }
 
-// In India there are two digits between them.
+// In India there are two digits between them. Of "0,125" nobody means 125.
 bool HasClearSeparators(const QString& text) {
-    static const QRegularExpression grouped(u"^[^\\d.]*\\d{1,3}(,\\d{2,3})*,\\d{3}(\\D[^,]*)?$"_s);
+    static const QRegularExpression grouped(u"^[^\\d.]*(?!0,\\d{3}$)\\d{1,3}(,\\d{2,3})*,\\d{3}(\\D[^,]*)?$"_s);
     QString english = text.trimmed();
     for (QChar& one : english)
         one = IsThousandSeparator(one) ? u',' : one == FormatSettings().DecimalSeparator ? u'.' : one;

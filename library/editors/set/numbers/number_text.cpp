@@ -58,14 +58,17 @@ void TypedSeparators::AddHidden(const QString& text, QChar key) {
 }
 
 // A number has one decimal separator. So a key that comes twice has separated thousands each time, and another one
-// behind a group of three digits is the decimal one. In India there are also groups of two.
+// behind a group of three digits is the decimal one. In India there are also groups of two; elsewhere those are cents,
+// and the point behind "12.50" only ends the sentence.
 std::optional<QString> TypedSeparators::Add(const QString& text, QChar key) {
     static const QRegularExpression grouped(u"^[-+]?[1-9]\\d{0,2}([.,])(\\d{2,3}\\1)*(\\d{2,3}\\1|\\d{3}[.,])$"_s);
+    static const QRegularExpression group_of_two(u"[.,]\\d\\d[.,]"_s);
     const QChar decimal = FormatSettings().DecimalSeparator;
     const QString typed = AsTyped(text) + key;
     QString number = RemoveThousandSeparators(text);
     const QRegularExpressionMatch groups = IsKnown(number) ? grouped.match(typed) : QRegularExpressionMatch();
-    if (groups.hasMatch())
+    const bool may_have_two = groups.captured(1) == FormatSettings().ThousandSeparator;
+    if (groups.hasMatch() && (may_have_two || !typed.contains(group_of_two)))
         number = QString(typed).remove(u'.').remove(u',');
     else if (number.contains(decimal))
         return std::nullopt;

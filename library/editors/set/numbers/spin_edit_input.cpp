@@ -24,6 +24,12 @@ std::optional<TqvSpinKind> SpinKindOf(int key) {
     }
 }
 
+// A second point would make all that was typed no number, and so lose it at the end.
+bool IsSecondPoint(const TqvCustomSpinEdit& edit, QChar key) {
+    const QString text = edit.ComposeDisplayText().remove(edit.SelStart(), edit.SelLength());
+    return key == FormatSettings().DecimalSeparator && text.contains(key) && ReadEnteredNumber(text);
+}
+
 }  // namespace
 
 // --- keys
@@ -70,7 +76,10 @@ void TqvCustomSpinEdit::DoEditKeyPress(QChar& key) {
         key = separators_.Press(*this, key);
     if (key.isNull())
         return;
-    if (key != u'\b' || IsValidChar(key)) {
+    const bool reads_only_numbers = !Mode() && ActiveProperties().ExtraValidChars.isEmpty() &&
+                                    !HasHandler(&TqvCustomSpinEditProperties::OnGetValue);
+    const bool is_allowed = key == u'\b' ? IsValidChar(key) : !reads_only_numbers || !IsSecondPoint(*this, key);
+    if (is_allowed) {
         const bool is_printable = key >= u' ';
         TqvCustomMaskEdit::DoEditKeyPress(key);
         if (is_printable && (!key.isNull() || IsFindSelectionShown()))  // a lookup item takes the key, too

@@ -68,6 +68,7 @@ TEST_F(CurrencyEdit, PastesAmountsUnlessTheirSeparatorsMayMeanAnotherOne) {
         {u"en_US", u"1234,5", 7},
         {u"en_US", u"1234,567", 7},
         {u"en_US", u"1.234,567", 7},
+        {u"en_US", u"0,125", 7},
         {u"da_DK", u"1.234,50 kr.", 1234.5},
         {u"de_DE", u"1234.5", 7},
         {u"fi_FI", u"1\u00A0234,50\u00A0€", 1234.5},

@@ -85,6 +85,7 @@ TEST_F(TypedValues, ASecondSeparatorTellsWhatTheFirstOneMeant) {
         {u"en_US", u"-1.234,5", "-1234.5"},      {u"en_US", u"1,234,567", "1234567"},
         {u"en_US", u"1,234,567.5", "1234567.5"}, {u"en_IN", u"12,34,567.5", "1234567.5"},
         {u"de_DE", u"1.234", "1,234"},           {u"de_DE", u"1.234,5", "1234,5"},
+        {u"en_US", u"12.50.", "12.50"},          {u"de_DE", u"12,5,", "12,5"},
     };
     for (const auto& row : cases) {
         SetLocaleForTests(QString::fromUtf16(row.Locale));
