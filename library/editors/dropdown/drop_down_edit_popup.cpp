@@ -152,6 +152,7 @@ void TqvCustomDropDownEdit::DoFinalizePopup() {
 
 void TqvCustomDropDownEdit::DoCloseUp() {
     DoOnClosePopup(close_reason_);
+    const auto by_person = AsUserAction(IsInplace() || IsUserAction());
     Fire(&Settings::OnCloseUp);
 }
 

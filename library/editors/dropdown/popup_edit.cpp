@@ -137,6 +137,12 @@ void TqvCustomPopupEdit::DoFinalizePopup() {
 
 // --- the control in the window
 
+// What its handlers set in the editor of a cell is the person's choice, and stored like a typed value.
+void TqvPopupEditPopupWindow::RunUntilClosed() {
+    const auto by_person = Edit().AsUserAction(Edit().IsInplace() || Edit().IsUserAction());
+    TqvCustomEditPopupWindow::RunUntilClosed();
+}
+
 void TqvCustomPopupEdit::SetupPopupWindow() {
     if (!borrowed_)
         SavePopupControlData();

@@ -53,6 +53,7 @@ protected:
     std::unique_ptr<TqvContainerViewInfo> CreateViewInfo() const override {
         return std::make_unique<TqvPopupEditPopupWindowViewInfo>();
     }
+    void RunUntilClosed() override;
 };
 
 class TqvCustomPopupEdit : public EditorWith<TqvCustomDropDownEdit, TqvCustomPopupEditProperties> {

@@ -54,6 +54,7 @@ protected:
     virtual void NotifyShown() { OnPopupShown(*this); }
     virtual void NotifyClosing() { OnPopupClosing(*this); }
     virtual void NotifyClosed() { OnPopupClosed(*this); }
+    virtual void RunUntilClosed();              // its message loop
     virtual void ModalCloseUp() { CloseUp(); }  // it has a result, and nobody objects
     virtual void FitToDesktopWorkArea(TPoint& at);
     virtual void MouseEnter(TControl& /*control*/) {}
@@ -73,7 +74,6 @@ protected:
 private:
     void Open(TWinControl* focused);
     void ChangeWhileClosed(const std::function<void()>& change);
-    void RunUntilClosed();
     void AnswerResult();
     void HandleClose();
     TWinControl* FocusTarget(TWinControl* wanted);

@@ -1,5 +1,6 @@
 // Columns of the other editors, each worked by keys and by the mouse.
 #include "library/editors/dropdown/combo_box.h"
+#include "library/editors/dropdown/popup_edit.h"
 #include "library/editors/set/checks/check_box_properties.h"
 #include "library/editors/set/dates/date_edit.h"
 #include "library/editors/set/numbers/currency_edit.h"
@@ -9,6 +10,7 @@
 #include "library/editors/set/texts/button_edit.h"
 #include "library/editors/set/texts/memo_properties.h"
 #include "platform/base/scope.h"
+#include "platform/controls/button.h"
 #include "platform/values/dates.h"
 #include "platform/values/formats.h"
 #include "platform/windows/dialogs.h"
@@ -145,7 +147,8 @@ TEST_F(EditorColumns, Date) {
 }
 
 TEST_F(EditorColumns, Combo) {
-    Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Red"_s)).Items().SetText(u"Red\nGreen\nBlue"_s);
+    auto& properties = Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Red"_s));
+    properties.Items().SetText(u"Red\nGreen\nBlue"_s);
     ClickButton();
     ASSERT_TRUE(Editor() && Editor()->HasShownPopupWindow());
     hand.Click(Popup(), 10, Popup().Height() - 4);
@@ -157,8 +160,13 @@ TEST_F(EditorColumns, Combo) {
     EXPECT_EQ(Posted().ToString(), u"Red"_s);
     Keys({"F2", "Alt+Down", "Down", "Esc"});
     EXPECT_TRUE(Editor() && !Editor()->HasShownPopupWindow()) << "the first Escape is the list's";
+    Posted();
+    properties.OnCloseUp = [](TPersistent& edit) { static_cast<TqvCustomEdit&>(edit).SetEditValue(u"Gold"_s); };
+    ClickButton();
+    hand.Click(Popup(), 10, 10);
+    EXPECT_EQ(Posted().ToString(), u"Gold"_s) << "what the handler has chosen";
 
-    Keys({"Alt+Down"});
+    Keys({"F2", "Alt+Down"});
     form->SetFont(BoxFont(20));
     Settle();
     ASSERT_TRUE(Editor() && Editor()->HasShownPopupWindow());
@@ -295,6 +303,26 @@ TEST_F(EditorColumns, Button) {
     ClickButton();
     EXPECT_THAT(EditorText(), testing::AnyOf("7", "closed")) << "what the cell doesn't take isn't shown either";
     EXPECT_EQ(Posted().ToInt(), 7);
+}
+
+TEST_F(EditorColumns, PopupOfTheProgram) {
+    auto& properties = Use<TqvPopupEditProperties>(TqvStringValueType, Variant::Text(u"old"_s));
+    auto* const choice = Create<TButton>(form.get());
+    choice->SetParent(form.get());
+    properties.SetPopupControl(choice);
+    const auto editor = [&]() -> TqvPopupEdit& { return static_cast<TqvPopupEdit&>(*Editor()); };
+    choice->OnClick = [&](auto&) {
+        editor().SetEditValue(u"by a click"_s);
+        editor().ClosePopupWithReason(TqvEditCloseUpReason::Accept);
+    };
+    InNextLoop([&] { choice->Click(); });
+    ClickButton();
+    EXPECT_EQ(Posted().ToString(), u"by a click"_s) << "what somebody has chosen there";
+
+    choice->OnClick = [&](auto&) { editor().ClosePopupWithReason(TqvEditCloseUpReason::Accept); };
+    InNextLoop([&] { choice->Click(); });
+    ClickButton();
+    EXPECT_FALSE(Data().IsEditing()) << "nothing was chosen";
 }
 
 TEST_F(EditorColumns, Picture) {
