@@ -56,15 +56,16 @@ std::optional<TPoint> GridMouseAim::FollowPress(TPoint at) {
     if (!target_ || target_->Special)
         return at;
     TqvCustomGridRecord* const here = HitAt(at).Record();
-    if (here ? IsAt(*here) : target_->Record < 0)
-        return at;
     if (target_->Record < 0) {
+        if (!here)
+            return at;
         here->SetFocused(true);
         return std::nullopt;
     }
+    // A row that has moved by a line may still lie below the mouse, but not with the same point.
     if (const auto* const row = FindRow())
         return at + (CornerIn(*row) - target_->Corner);
-    if (here && !here->IsData())  // a group is known by its first record, which may be another one now
+    if (here && (IsAt(*here) || !here->IsData()))  // a group is known by its first record, which may be another one now
         return at;
     // The view may have followed the posted record, which is about to lose the focus.
     const int index = controller_.DataController().GetRowIndexByRecordIndex(target_->Record, false);

@@ -3,6 +3,7 @@
 #include "library/editors/dropdown/combo_box.h"
 #include "library/editors/set/pictures/blob_edit.h"
 #include "library/editors/set/pictures/blob_popup.h"
+#include "library/editors/set/texts/memo_properties.h"
 #include "library/grid/layout/indicator_view_info.h"
 #include "library/grid/layout/table_view_info.h"
 #include "tests/library/data/controller/list_source.h"
@@ -475,6 +476,27 @@ TEST_F(GridEditing, AClickReachesItsCellAlsoWhenARecordArrivesAboveItMeanwhile) 
     Data().Post();
     EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Bo"_s);
     EXPECT_EQ(Controller().FocusedRecord()->Value(done.Index()), Variant(true));
+}
+
+// The row is still below the mouse then, but not with the check.
+TEST_F(GridEditing, AClickReachesItsCheckAlsoWhenTheRowAboveGrowsByALine) {
+    TqvGridColumn& done = AddColumn(u"Done"_s, 60, TqvBooleanValueType);
+    name->UseProperties<TqvMemoProperties>();
+    view->OptionsView().SetDataRowHeight(0);
+    view->OptionsView().SetCellAutoHeight(true);
+    Settle();
+    const TRect row = view->ViewInfo().RecordsViewInfo().Item(1).Bounds();
+    for (int y = row.Top + 3; y < row.Bottom - 2; ++y) {
+        SCOPED_TRACE(y - row.Top);
+        Data().SetValue(0, name->Index(), u"Li"_s);
+        Data().SetValue(1, done.Index(), false);
+        FocusCell(0, *name);
+        Keys({"F2", "Return"});
+        Click(294, y);
+        Data().Post();
+        EXPECT_EQ(Data().GetValue(1, done.Index()), Variant(true));
+        Wait(DoubleClickTime);
+    }
 }
 
 TEST_F(GridEditing, AGroupKeepsItsNameWhileItsFirstRecordIsAboutToLeave) {
