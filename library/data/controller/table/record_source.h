@@ -36,6 +36,7 @@ public:
     // are numbered from 0 as they are made, and keep that number when they change places.
     virtual int GetItemHandle(const TqvCustomDataController& controller, int item) const;
 
+    // An empty cell is Null. An empty Variant will do as well.
     virtual Variant GetValue(int record, int item) = 0;
     virtual QString GetDisplayText(int record, int item) { return GetValue(record, item).ToString(); }
     // For an item of numbers or dates, what was typed as a text arrives as one.

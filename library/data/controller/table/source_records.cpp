@@ -307,7 +307,7 @@ int SourceRecords::FindItem(int handle) const {
 Variant SourceRecords::GetValue(int record, int item) const {
     Variant value = source_->GetValue(NumberOf(record), HandleOf(item));
     controller_.StopIfOvertaken();
-    return value;
+    return value.IsEmpty() ? Variant::Null() : value;
 }
 
 QString SourceRecords::GetDisplayText(int record, int item) const {

@@ -82,6 +82,18 @@ TEST_F(RecordSource, IsShownLikeOwnRecords) {
     EXPECT_EQ(Table.Summary().GetFooterSummaryValue(0), Variant(23));
 }
 
+TEST_F(RecordSource, MayAnswerAnEmptyVariantForAnEmptyCell) {
+    Source->All[1].Values[Size] = {};
+    Table.Filter().SetActive(true);
+    for (const auto& [asked, names] : {std::pair{TqvFilterOperatorKind::Equal, u"a"},
+                                       {TqvFilterOperatorKind::NotEqual, u"b c"},
+                                       {TqvFilterOperatorKind::Today, u""}}) {
+        Table.Filter().Root().Clear();
+        Table.Filter().AddCondition(nullptr, Table.GetItem(Size), asked, Variant::Null(), {});
+        EXPECT_EQ(Names(), names);
+    }
+}
+
 TEST_F(RecordSource, AlsoServesAnInternalFieldThatShowsAnItem) {
     TqvCustomDataField& other = Table.Fields().AddInternal();
     other.SetReference(&Table.FieldOf(Size));
