@@ -10,7 +10,7 @@ namespace {
 
 // Only an editor can tell which class of properties it has.
 const ClassInfo& EditPropertiesClass(const TqvCustomFilterEditHelper& helper, const TqvCustomEditProperties& source) {
-    const TqvCustomEditClass edit_class = helper.GetValueEditClass();
+    const TqvCustomEditClass edit_class = NamedValueEditClass(helper, source);
     if (!edit_class)
         return source.Class();
     return Owned<TqvCustomEdit>(edit_class(nullptr, EditPlacement::Inplace))->GetPropertiesClass();

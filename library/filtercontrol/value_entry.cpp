@@ -14,6 +14,12 @@ namespace kwv {
 
 namespace {
 
+// An application's text editor that writes 1510 as 25:10. A plain one would take neither this nor show it.
+bool ReadsInItsOwnWay(const TqvCustomFilterEditHelper& helper, const TqvCustomEditProperties& source) {
+    return &helper == &FilterTextEditHelper && dynamic_cast<const TqvTextEditProperties*>(&source) &&
+           !source.UsesDataDisplayText(EditFocus::Unfocused);
+}
+
 bool IsAcceptable(Variant& value, const TqvValueType& value_type, const TqvCustomFilterEditHelper& helper) {
     try {
         return helper.IsValueAcceptable(value_type, value);
@@ -122,9 +128,13 @@ const TqvCustomFilterEditHelper& FilterHelperOf(const TqvCustomEditProperties& p
     return helper ? *helper : FilterTextEditHelper;
 }
 
+TqvCustomEditClass NamedValueEditClass(const TqvCustomFilterEditHelper& helper, const TqvCustomEditProperties& source) {
+    return ReadsInItsOwnWay(helper, source) ? nullptr : helper.GetValueEditClass();
+}
+
 TqvCustomEditClass FilterValueEditClass(const TqvCustomFilterEditHelper& helper,
                                         const TqvCustomEditProperties& source) {
-    const TqvCustomEditClass named = helper.GetValueEditClass();
+    const TqvCustomEditClass named = NamedValueEditClass(helper, source);
     return named ? named : source.GetEditorClass();
 }
 

@@ -11,8 +11,10 @@ class TqvFilterCriteria;
 // The helper that is registered for these properties, or else that of the text editor.
 const TqvCustomFilterEditHelper& FilterHelperOf(const TqvCustomEditProperties& properties);
 
-// The class of the editor for an item's values: the one that the helper names, or else the item's own. Whoever makes
-// the editor has the helper prepare it.
+// The class of the editor that the helper names for an item's values. Null: the item's own serves.
+TqvCustomEditClass NamedValueEditClass(const TqvCustomFilterEditHelper& helper, const TqvCustomEditProperties& source);
+
+// That class, or else the item's own. Whoever makes the editor has the helper prepare it.
 TqvCustomEditClass FilterValueEditClass(const TqvCustomFilterEditHelper& helper, const TqvCustomEditProperties& source);
 
 // Lets a text editor take the filter's wildcards while the operator wants a pattern, even where the data refuses them.

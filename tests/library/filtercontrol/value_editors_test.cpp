@@ -22,6 +22,34 @@ struct EditorCase {
     Variant Changed;   // to this one.
 };
 
+// An application's editor, which writes 90 minutes as 1:30.
+struct MinutesProperties : TqvTextEditProperties {
+    using TqvTextEditProperties::TqvTextEditProperties;
+    static const ClassInfo& Info() {
+        static const ClassInfo info = Describe<MinutesProperties>("MinutesProperties", TqvTextEditProperties::Info());
+        return info;
+    }
+    const ClassInfo& Class() const override { return Info(); }
+    TqvCustomEditClass GetEditorClass() const override;
+    bool UsesDataDisplayText(EditFocus) const override { return false; }
+    Variant ConvertEditValueToDisplayValue(const Variant& value, EditFocus) const override {
+        return value.HasValue() && !value.IsText()
+                   ? u"%1:%2"_s.arg(value.ToInt() / 60).arg(value.ToInt() % 60, 2, 10, QChar(u'0'))
+                   : value.ToString();
+    }
+};
+
+struct MinutesEdit : TqvTextEdit {
+    using TqvTextEdit::TqvTextEdit;
+    const ClassInfo& GetPropertiesClass() const override { return MinutesProperties::Info(); }
+    Variant ConvertDisplayValueToEditValue(const Variant& text, EditFocus) override {
+        const QStringList parts = text.ToString().split(u':');
+        return parts.size() == 2 ? Variant(parts[0].toInt() * 60 + parts[1].toInt()) : Variant::Null();
+    }
+};
+
+TqvCustomEditClass MinutesProperties::GetEditorClass() const { return EditOf<MinutesEdit>::Create; }
+
 class ValueEditors : public BuilderTest {
 protected:
     ValueEditors() {
@@ -187,6 +215,30 @@ TEST_F(ValueEditors, ARoundedNumberReadsAsItIsCompared) {
     builder->ApplyFilter();
     ExpectValue(6);
     EXPECT_EQ(Condition(0).DisplayValue(), u"6");
+}
+
+TEST_F(ValueEditors, OfAnApplicationReadWhatTheyWrite) {
+    UseEmptyTable();
+    table->AddItem<MinutesProperties>(u"End"_s, TqvIntegerValueType);
+    table->AddCondition(0, Kind::Greater, 90, u"1:30"_s);
+    Relink();
+    Keys("Down Right Right Return Ctrl+A");
+    hand.Type(u"25:10"_s);
+    builder->ApplyFilter();
+    ExpectValue(1510);
+    EXPECT_EQ(Rows(), "AND[End is greater than 25:10]");
+
+    InNextLoop([&] {
+        auto& dialog = dynamic_cast<TqvFilterDialog&>(*Desk::Get().ActiveForm());
+        Keys("Tab");
+        EXPECT_EQ(dialog.ValueEdit1->ComposeDisplayText(), u"25:10");
+        Keys("Ctrl+A");
+        hand.Type(u"17:00"_s);
+        dialog.btnOK->Click();
+    });
+    EXPECT_TRUE(CustomFilter(0));
+    ExpectValue(1020);
+    EXPECT_EQ(Condition(0).DisplayValue(), u"17:00");
 }
 
 TEST_F(ValueEditors, AButtonEditIsMaskedAndAPictureHasNone) {
