@@ -115,6 +115,9 @@ bool TqvCustomDateEdit::IsCharValidForPosition(char32_t& character, int position
 
 // Where the year comes last, the mask makes 20.2.6040 of the first seven digits of 20260403, and refuses the eighth.
 void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
+    GoToMeantDesignator(
+        *this, key, [this](int position) { return ActiveProperties().GetTimePartAt(position); },
+        [this](QChar separator) { TqvCustomPopupEdit::DoEditKeyPress(separator); });
     const QString text = ComposeDisplayText();
     const QString digits = QString(text).remove(GetFormatController().DateFormats().DateSeparator);
     const bool is_eighth =

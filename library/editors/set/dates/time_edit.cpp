@@ -114,6 +114,13 @@ bool TqvCustomTimeEdit::DoSpin(TqvSpinKind kind) {
 
 // --- typing
 
+void TqvCustomTimeEdit::DoEditKeyPress(QChar& key) {
+    GoToMeantDesignator(
+        *this, key, [this](int position) { return ActiveProperties().GetTimePartInfo(position); },
+        [this](QChar separator) { TqvCustomSpinEdit::DoEditKeyPress(separator); });
+    TqvCustomSpinEdit::DoEditKeyPress(key);
+}
+
 bool TqvCustomTimeEdit::IsCharValidForPosition(char32_t& character, int position) {
     const bool is_valid = CheckTimeCharacter(*this, character, position, ActiveProperties().GetTimePartInfo(position));
     if (is_valid)
@@ -133,6 +140,27 @@ bool CheckTimeCharacter(TqvCustomMaskEdit& edit, char32_t& character, int positi
     }
     character = typed->Character.unicode();
     return true;
+}
+
+void GoToMeantDesignator(TqvCustomMaskEdit& edit, QChar typed,
+                         const std::function<std::optional<TqvTimePartInfo>(int position)>& part_at,
+                         const std::function<void(QChar separator)>& press) {
+    const int position = edit.SelStart() + 1;
+    const std::optional<TqvTimePartInfo> digits = typed.isLetter() ? part_at(position) : std::nullopt;
+    if (!digits || digits->Part == TimePart::AmPm)
+        return;
+    const QString text = edit.ComposeDisplayText();
+    const int behind = digits->Start + digits->Length;
+    for (int place = behind; place <= text.size(); ++place) {
+        const std::optional<TqvTimePartInfo> part = part_at(place);
+        if (!part || part->Part != TimePart::AmPm)
+            continue;
+        if (!TypeIntoTimePart(text, part->Start, typed, *part))
+            return;
+        if (position != digits->Start)
+            press(text[behind - 1]);
+        return edit.SetSelStart(part->Start - 1);
+    }
 }
 
 // A whole time takes the place of all, and may be written in another way: "9:30 p.m.", or "21:30" for an editor of

@@ -38,6 +38,7 @@ protected:
     bool SetTextFromMessage(const QString& text) override { return InternalSetDisplayText(text); }
     void InternalSetDisplayValue(const Variant& display_value) override;
     void RefreshMaskedText() override {}  // The text may show less than the value holds.
+    void DoEditKeyPress(QChar& key) override;
     bool IsValidChar(QChar) const override { return true; }
     bool IsCharValidForPosition(char32_t& character, int position) override;
 
@@ -60,6 +61,12 @@ private:
 
 // The body of IsCharValidForPosition where a mask has a part of a time: see TypeIntoTimePart.
 bool CheckTimeCharacter(TqvCustomMaskEdit& edit, char32_t& character, int position, const TqvTimePartInfo& part);
+
+// The first letter of a designator may be typed at the digits before it, as in "9 pm" and "1pm". Then the caret goes
+// there, and `press` is given the separator that was left out.
+void GoToMeantDesignator(TqvCustomMaskEdit& edit, QChar typed,
+                         const std::function<std::optional<TqvTimePartInfo>(int position)>& part_at,
+                         const std::function<void(QChar separator)>& press);
 
 class TqvFilterTimeEditHelper : public TqvFilterSpinEditHelper {
 public:

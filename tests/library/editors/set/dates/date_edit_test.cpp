@@ -232,6 +232,8 @@ TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
         {"de_DE", DateTime, "24.12. 18:30", "2024-12-24 18:30:00"},
         {"de_DE", DateTime, "24.12.25 18:30", "2025-12-24 18:30:00"},
         {"en_US", DateTime, "3 1 2026 9:30 pm", "2026-03-01 21:30:00"},
+        {"en_US", DateTime, "3/1/2026 9:30pm", "2026-03-01 21:30:00"},
+        {"en_US", DateTime, "3/1/2026 9 pm", "2026-03-01 21:00:00"},
     };
     properties.SetSaveTime(false);
     for (const auto& row : cases) {
