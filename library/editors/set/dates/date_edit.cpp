@@ -113,11 +113,22 @@ bool TqvCustomDateEdit::IsCharValidForPosition(char32_t& character, int position
     return !time || CheckTimeCharacter(*this, character, position, *time);
 }
 
+void TqvCustomDateEdit::DoExit() {
+    typed_hour_ = {};
+    TqvCustomPopupEdit::DoExit();
+}
+
 // Where the year comes last, the mask makes 20.2.6040 of the first seven digits of 20260403, and refuses the eighth.
 void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
-    GoToMeantDesignator(
-        *this, key, [this](int position) { return ActiveProperties().GetTimePartAt(position); },
-        [this](QChar separator) { TqvCustomPopupEdit::DoEditKeyPress(separator); });
+    const TimePartAt part_at = [this](int position) { return ActiveProperties().GetTimePartAt(position); };
+    const std::optional<int> hour = typed_hour_.Add(key, SelStart() + 1, part_at(SelStart() + 1));
+    if (hour && CanKeyPressModifyEdit(key)) {
+        WriteHourOf24(*this, *hour, part_at);
+        key = {};
+        return;
+    }
+    GoToMeantDesignator(*this, key, part_at,
+                        [this](QChar separator) { TqvCustomPopupEdit::DoEditKeyPress(separator); });
     const QString text = ComposeDisplayText();
     const QString digits = QString(text).remove(GetFormatController().DateFormats().DateSeparator);
     const bool is_eighth =

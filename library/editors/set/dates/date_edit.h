@@ -7,6 +7,7 @@
 
 #include "library/editors/dropdown/drop_down_filter_helpers.h"
 #include "library/editors/set/dates/date_edit_properties.h"
+#include "library/editors/set/dates/time_parts.h"
 
 namespace kwv {
 
@@ -49,6 +50,7 @@ protected:
     QString GetTextForMessage() const override { return ComposeDisplayText(); }
     bool SetTextFromMessage(const QString& text) override;
     bool CanUpdateModeText() const override { return Focused() || IsValidating(); }
+    void DoExit() override;
     void DoEditKeyPress(QChar& key) override;
     bool IsCharValidForPosition(char32_t& character, int position) override;
     void RefreshMaskedText() override {}  // The text may show less than the value holds.
@@ -73,6 +75,7 @@ private:
     void ApplyCalendarSettings();
 
     TqvPopupCalendar* calendar_ = nullptr;
+    TypedHourOf24 typed_hour_;
     TDateTime date_on_popup_ = NullDate;
 };
 

@@ -114,10 +114,34 @@ bool TqvCustomTimeEdit::DoSpin(TqvSpinKind kind) {
 
 // --- typing
 
+void TqvCustomTimeEdit::DoExit() {
+    typed_hour_ = {};
+    TqvCustomSpinEdit::DoExit();
+}
+
+std::optional<int> TqvCustomTimeEdit::TryHourWithDesignator(QChar letter) const {
+    const TimeLayout layout = ActiveProperties().Layout();
+    return layout.Use24HourFormat ? HourWithDesignator(layout.SecondsIn(ComposeDisplayText()) / 3600, letter)
+                                  : std::nullopt;
+}
+
 void TqvCustomTimeEdit::DoEditKeyPress(QChar& key) {
-    GoToMeantDesignator(
-        *this, key, [this](int position) { return ActiveProperties().GetTimePartInfo(position); },
-        [this](QChar separator) { TqvCustomSpinEdit::DoEditKeyPress(separator); });
+    const TimePartAt part_at = [this](int position) { return ActiveProperties().GetTimePartInfo(position); };
+    const int caret = SelStart();
+    const std::optional<int> hour = typed_hour_.Add(key, caret + 1, part_at(caret + 1));
+    const std::optional<int> with_word = TryHourWithDesignator(key);
+    if ((hour || with_word) && CanKeyPressModifyEdit(key)) {
+        if (hour) {
+            WriteHourOf24(*this, *hour, part_at);
+        } else {
+            DataBinding().StoreDisplayValue(WithHour(ComposeDisplayText(), *with_word, part_at));
+            SetSelStart(caret);
+        }
+        MarkTextAsTyped();
+        key = {};
+        return;
+    }
+    GoToMeantDesignator(*this, key, part_at, [this](QChar separator) { TqvCustomSpinEdit::DoEditKeyPress(separator); });
     TqvCustomSpinEdit::DoEditKeyPress(key);
 }
 
@@ -142,8 +166,20 @@ bool CheckTimeCharacter(TqvCustomMaskEdit& edit, char32_t& character, int positi
     return true;
 }
 
-void GoToMeantDesignator(TqvCustomMaskEdit& edit, QChar typed,
-                         const std::function<std::optional<TqvTimePartInfo>(int position)>& part_at,
+void WriteHourOf24(TqvCustomMaskEdit& edit, int hour, const TimePartAt& part_at) {
+    QString text = WithHour(edit.ComposeDisplayText(), hour, part_at);
+    const bool has_begun_minutes = hour >= 20;  // the second digit has gone there
+    int start = 1;
+    for (; start <= text.size(); ++start)
+        if (const auto part = part_at(start); part && part->Part == TimePart::Hours)
+            break;
+    if (has_begun_minutes)
+        text.replace(start + 2, 2, u"00"_s);
+    edit.DataBinding().StoreDisplayValue(text);
+    edit.SetSelStart(has_begun_minutes ? start + 2 : start + 1);
+}
+
+void GoToMeantDesignator(TqvCustomMaskEdit& edit, QChar typed, const TimePartAt& part_at,
                          const std::function<void(QChar separator)>& press) {
     const int position = edit.SelStart() + 1;
     const std::optional<TqvTimePartInfo> digits = typed.isLetter() ? part_at(position) : std::nullopt;

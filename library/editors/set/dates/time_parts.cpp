@@ -2,6 +2,8 @@
 
 #include "platform/values/dates.h"
 
+#include <QRegularExpression>
+
 namespace kwv {
 
 namespace {
@@ -40,11 +42,16 @@ std::optional<TypedTime> TypeDigit(QString text, int position, QChar character, 
     return TypedTime{with_digits(digit, 0), position + 1, {}};  // 2 over the 1 of "17" makes "20"
 }
 
-// The first letter in which the two designators differ chooses between them, and the caret goes on behind the whole
-// word, where the hour may stand. All others can only be typed again.
+// The first letter in which the two designators differ chooses between them.
+qsizetype DecidingLetterOf(const TimeDesignators& words) {
+    return std::ranges::mismatch(words.Am, words.Pm, IsSameLetter).in1 - words.Am.begin();
+}
+
+// Behind the letter that decides, the caret goes on behind the whole word, where the hour may stand. All others can
+// only be typed again.
 std::optional<TypedTime> TypeDesignator(QString text, int position, QChar character, const TqvTimePartInfo& part) {
     const auto [am, pm] = GetTimeDesignators(part.DesignatorKind);
-    const auto deciding = std::ranges::mismatch(am, pm, IsSameLetter).in1 - am.begin();
+    const auto deciding = DecidingLetterOf({am, pm});
     const int offset = position - part.Start;
     if (offset != deciding) {
         const QString expected = offset >= 0 && offset < deciding ? am.mid(offset, 1) : text.mid(position - 1, 1);
@@ -127,6 +134,50 @@ bool IsSameSeparator(char32_t typed, char32_t literal) {
         return std::u32string_view(U":./-").find(sign) != std::u32string_view::npos;
     };
     return typed == literal || ((typed == U' ' || typed == U',' || is_separator(typed)) && is_separator(literal));
+}
+
+// A 2 leads to the minutes at once, so only the separator behind 21 tells it from 2:1.
+std::optional<int> TypedHourOf24::Add(QChar typed, int position, const std::optional<TqvTimePartInfo>& part) {
+    static const QRegularExpression hour(u"^(00|1[3-9]|2[0-3][ :.,/-])$"_s), beginning(u"^([01]|2[0-3]?)$"_s);
+    if (!part || part->Use24HourFormat)
+        typed_.clear();
+    else if (part->Part == TimePart::Hours && position == part->Start)
+        typed_ = typed;
+    else if (!typed_.isEmpty())
+        typed_ += typed;
+    if (hour.match(typed_).hasMatch())
+        return std::exchange(typed_, {}).left(2).toInt();
+    if (!beginning.match(typed_).hasMatch())
+        typed_.clear();
+    return std::nullopt;
+}
+
+QString WithHour(QString text, int hour, const TimePartAt& part_at) {
+    const auto write = [&](const TqvTimePartInfo& part, const QString& shown) {
+        text.replace(part.Start - 1, shown.size(), shown);
+    };
+    for (int position = 1; position <= text.size(); ++position) {
+        const std::optional<TqvTimePartInfo> part = part_at(position);
+        if (!part || position != part->Start)
+            continue;
+        const auto [am, pm] = GetTimeDesignators(part->DesignatorKind);
+        if (part->Part == TimePart::Hours)
+            write(*part, u"%1"_s.arg(part->Use24HourFormat ? hour : (hour + 11) % 12 + 1, 2, 10, QChar(u'0')));
+        else if (part->Part == TimePart::AmPm)
+            write(*part, (hour < 12 ? am : pm).leftJustified(std::max(am.size(), pm.size())));
+    }
+    return text;
+}
+
+std::optional<int> HourWithDesignator(int hour, QChar letter) {
+    const TimeDesignators words = GetTimeDesignators();
+    const qsizetype deciding = DecidingLetterOf(words);
+    const auto decides_for = [&](const QString& word) {
+        return deciding < word.size() && IsSameLetter(letter, word[deciding]);
+    };
+    if (hour < 1 || hour > 12 || (!decides_for(words.Am) && !decides_for(words.Pm)))
+        return std::nullopt;
+    return hour % 12 + (decides_for(words.Pm) ? 12 : 0);
 }
 
 std::optional<TypedTime> TypeIntoTimePart(const QString& text, int position, QChar character,

@@ -6,6 +6,9 @@
 #include "platform/base/names_of.h"
 #include "platform/values/variant.h"
 
+#include <functional>
+#include <optional>
+
 namespace kwv {
 
 enum class TqvTimeEditTimeFormat : std::uint8_t { HourMinSec, HourMin, Hour };
@@ -54,6 +57,26 @@ struct TimeLayout {
 
 // People type the separator that is nearest: 2.30 for 2:30, and 5-3-2024 or 5 3 2024 for 5/3/2024.
 bool IsSameSeparator(char32_t typed, char32_t literal);
+
+// Where a text has its time. Positions without one answer nothing.
+using TimePartAt = std::function<std::optional<TqvTimePartInfo>(int position)>;
+
+// Follows what is typed where the clock has twelve hours, and finds the hours of the other clock in it: 14:30, 21:30,
+// 00:15. Each digit by itself would make 4:30 of the first.
+class TypedHourOf24 {
+public:
+    // Answers the hour with the character that makes it one.
+    std::optional<int> Add(QChar typed, int position, const std::optional<TqvTimePartInfo>& part);
+
+private:
+    QString typed_;  // since the first digit of the hour
+};
+
+// The text with this hour, from 0 to 23, as its own clock has it.
+QString WithHour(QString text, int hour, const TimePartAt& part_at);
+
+// "2:30 PM" is also typed where the clock has 24 hours. Answers which hour the letter makes of 2.
+std::optional<int> HourWithDesignator(int hour, QChar letter);
 
 // The text after a character was typed, and before it is written.
 struct TypedTime {

@@ -234,6 +234,9 @@ TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
         {"en_US", DateTime, "3 1 2026 9:30 pm", "2026-03-01 21:30:00"},
         {"en_US", DateTime, "3/1/2026 9:30pm", "2026-03-01 21:30:00"},
         {"en_US", DateTime, "3/1/2026 9 pm", "2026-03-01 21:00:00"},
+        {"en_US", DateTime, "3/1/2026 14:30", "2026-03-01 14:30:00"},
+        {"en_US", DateTime, "3/1/2026 21:30", "2026-03-01 21:30:00"},
+        {"en_US", DateTime, "3/1/2026 00:15", "2026-03-01 00:15:00"},
     };
     properties.SetSaveTime(false);
     for (const auto& row : cases) {
