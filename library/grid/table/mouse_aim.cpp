@@ -82,11 +82,7 @@ TPoint GridMouseAim::Shift() const {
 }
 
 void GridMouseAim::RecordsMoved(const RecordShift& shift) {
-    if (!target_ || target_->Record < 0)
-        return;
-    if (shift.HasDeleted(target_->Record))
-        target_.reset();
-    else
+    if (target_)
         target_->Record = shift.NumberOf(target_->Record);
 }
 

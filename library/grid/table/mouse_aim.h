@@ -37,7 +37,7 @@ public:
 
 private:
     struct Target {
-        int Record = -1;                             // none: the place was empty
+        int Record = -1;                             // none: the place was empty, or its record has gone
         int Level = 0;                               // with its first record, this tells a group
         WeakLink<TqvCustomGridRecord> Special = {};  // a row above the records
         WeakLink<TqvCustomGridTableItem> Item = {};

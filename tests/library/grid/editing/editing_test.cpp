@@ -442,7 +442,7 @@ TEST_F(GridEditing, AListCanBeTickedOffWhileItsFilterHidesWhatIsDone) {
                 view->StoreTyping();  // as by a program that saves itself: the record stays until the focus has left it
             Wait(DoubleClickTime);
         }
-        Controller().SetFocusedRowIndex(0);
+        is_posted_at_once ? Controller().SetFocusedRowIndex(0) : void(Data().Post());
         EXPECT_EQ(Rows(), "Li Di");
     }
 }
@@ -497,6 +497,23 @@ TEST_F(GridEditing, AClickReachesItsCheckAlsoWhenTheRowAboveGrowsByALine) {
         EXPECT_EQ(Data().GetValue(1, done.Index()), Variant(true));
         Wait(DoubleClickTime);
     }
+}
+
+// Its neighbour has come below the mouse, and isn't meant.
+TEST_F(GridEditing, AClickOnARecordThatGoesWithTheTypingElsewhereSwitchesNothing) {
+    TqvGridColumn& done = AddColumn(u"Done"_s, 60, TqvBooleanValueType);
+    FocusCell(0, *name);
+    Type("Lu");
+    Data().SetOptions(Data().Options() | TqvDataControllerOption::ImmediatePost);
+    view->OnEditValueChanged = [&](auto&&...) {
+        view->OnEditValueChanged = nullptr;
+        Data().DeleteRecordAt(2);
+    };
+    Click(294, 98);  // on Bo
+    Data().Post();
+    EXPECT_EQ(Rows(), "Lu An Cy Di");
+    for (int record = 0; record < Data().RecordCount(); ++record)
+        EXPECT_NE(Data().GetValue(record, done.Index()), Variant(true)) << record;
 }
 
 TEST_F(GridEditing, AGroupKeepsItsNameWhileItsFirstRecordIsAboutToLeave) {
