@@ -240,11 +240,18 @@ void TqvCustomDataController::FireDataChanged(const TqvDataChangedInfo& change) 
     if (IsOwnerLoading() || IsOwnerDestroying() || details_->IsPattern())
         return;
     CallAll calls(*this);
-    if (change.Kind <= Kind::Record)
+    if (std::exchange(told_change_, std::nullopt) != change && change.Kind <= Kind::Record)
         calls([&] { OnRecordChanged(*this, change.RecordIndex, change.ItemIndex); });
     calls([&] { Fire(OnDataChanged); });
     calls([&] { DataChangedListeners.Tell(*this); });
     calls.ThrowFirst();
+}
+
+void TqvCustomDataController::TellOfTypedValue(int item) {
+    if (!IsUpdating() || !IsEditing() || IsOwnerLoading() || IsOwnerDestroying() || details_->IsPattern())
+        return;
+    told_change_ = {Kind::Value, item, editing_.Edited().Record};
+    OnRecordChanged(*this, told_change_->RecordIndex, item);
 }
 
 void TqvCustomDataController::ReportFocusedRow() {

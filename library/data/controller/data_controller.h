@@ -125,6 +125,9 @@ public:
     bool SetEditValue(int item, const Variant& value, TqvEditValueSource source);
     // What an editor of the item shows: the value, or its display text.
     Variant GetEditValue(int item, TqvEditValueSource source = TqvEditValueSource::Value) const;
+    // Call this when SetEditValue has stored what a person typed. In an update, OnRecordChanged would tell only of the
+    // record as a whole, and after it was posted. So it comes now.
+    void TellOfTypedValue(int item);
     // Has the open editor write its value into the record in edit.
     void UpdateData() { editing_.CommitEditorData(); }
     // Ends the edit and keeps its values. A new record into which nothing was typed is cancelled, unless forced.
@@ -578,6 +581,7 @@ private:
     Reports reports_;
     Reports waiting_for_owner_;  // to finish loading
     std::optional<TqvDataChangedInfo> data_change_;
+    std::optional<TqvDataChangedInfo> told_change_;  // OnRecordChanged has told of it already
     RowFocus reported_focus_;
     SelectionExtent reported_selection_;
 

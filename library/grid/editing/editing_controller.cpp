@@ -364,6 +364,8 @@ void TqvGridEditingController::PostEditValue() {
         return;
     const InScope posting(is_posting_, true);
     item_->SetEditValue(edit.EditValue());
+    if (IsValueAwaited() && IsEditing())
+        DataController().TellOfTypedValue(item_->Index());
     if (Editor() != &edit)
         return;
     edit.SetModifiedAfterEnter(false);

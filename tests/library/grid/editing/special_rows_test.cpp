@@ -171,6 +171,8 @@ TEST_F(SpecialRows, WhatIsTypedLastIsToldBeforeTheRecordIsPosted) {
         {"GotoLast", [&] { Data().GotoLast(); }},
         {"Post", [&] { Data().Post(); }},
         {"a sort", [&] { qty->SetSortOrder(TqvDataSortOrder::Descending); }},
+        {"a grouping", [&] { qty->ChangeGroupIndex(0); }},  // in an update
+        {"its end", [&] { Controller().UngroupAllColumns(); }},
     };
     for (const auto& [way, leave] : ways) {
         Controller().SetNewItemRowFocused(true);
@@ -179,6 +181,7 @@ TEST_F(SpecialRows, WhatIsTypedLastIsToldBeforeTheRecordIsPosted) {
         leave();
         EXPECT_EQ(saved, way);
         EXPECT_EQ(Text(Data().RecordCount() - 1, *city), way);
+        Controller().SetNewItemRowFocused(false);
     }
 }
 
