@@ -45,6 +45,7 @@ public:
     void ClearSelection() { Perform(WM_CLEAR); }
     void Undo() { Perform(WM_UNDO); }
     bool CanUndo() const { return core_.CanUndo(); }
+    void ForgetUndo() { core_.ForgetUndo(); }
 
     // --- places in the client area
     int FirstVisibleCharacter() const { return CharacterAt({0, 0}); }

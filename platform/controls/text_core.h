@@ -54,6 +54,7 @@ public:
     void ReplaceSelection(const QString& text);  // by the program: no limit
     bool CanUndo() const { return last_change_.has_value(); }
     void Undo();  // once more: back again
+    void ForgetUndo() { last_change_.reset(); }
 
     // --- the selection, from the anchor to the caret
     int SelectionStart() const { return std::min(anchor_, caret_); }

@@ -1,6 +1,7 @@
 // The value of an editor: who may change it, what counts as modified, and who hears of a change.
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/view/edit_utilities.h"
+#include "platform/controls/edit.h"
 #include "platform/windows/waiting_keys.h"
 
 namespace kwv {
@@ -21,9 +22,13 @@ Variant TqvCustomEdit::ConvertToDisplayValue(const Variant& edit_value, EditFocu
 
 // --- Setting
 
+// The next record may have the very text that was typed for the last one. Undo must not bring that one's old text here.
 void TqvCustomEdit::SetEditValue(const Variant& value) {
+    const bool is_being_typed = IsUserAction() || EditModified() || IsPosting();
     const auto no_clicks = LockClick();
     TqvCustomEdit::ChangeEditValue(value);
+    if (!is_being_typed && HasInnerEdit())
+        InnerEdit()->ForgetUndo();
 }
 
 void TqvCustomEdit::ChangeEditValue(const Variant& value) {

@@ -59,13 +59,7 @@ void TqvCustomTextEdit::InitializeInnerEdit() {
 
 // A cell may have the very text that the last one was given. Undo must not bring that one's old text here.
 void TqvCustomTextEdit::Activate(TqvEditDataSlot& edit_data) {
-    if (InnerEdit()->CanUndo()) {
-        const auto no_events = LockChangeEvents(Pending::Drop);
-        const auto modified = PushModifiedState();
-        const InScope synchronizing(is_synchronizing_, true);
-        QString text = ComposeDisplayText();
-        InnerEdit()->Perform({.Msg = WM_SETTEXT, .Text = &text});
-    }
+    InnerEdit()->ForgetUndo();
     TqvCustomEdit::Activate(edit_data);
     if (!HandleAllocated())
         return;

@@ -108,6 +108,21 @@ TEST_F(TextEdit, TurningReadOnlyGivesUpWhatIsComposed) {
     EXPECT_EQ(caret(), behind_value);
 }
 
+TEST_F(TextEdit, UndoBringsNothingFromTheLastRecord) {
+    auto& edit = AddEdit(u"old"_s);
+    Enter(edit);
+    edit.SelectAll();
+    hand.Type(u"new"_s);
+    edit.SetEditValue(u"new"_s);  // by a handler that follows the typing
+    hand.Key(u"Ctrl+Z"_s);
+    EXPECT_EQ(edit.Text(), u"old"_s);
+    hand.Key(u"Ctrl+Z"_s);
+    form->StoreTyping();
+    edit.SetEditValue(u"new"_s);  // of the next record
+    hand.Key(u"Ctrl+Z"_s);
+    EXPECT_EQ(edit.Text(), u"new"_s);
+}
+
 TEST_F(TextEdit, UndoBringsNothingFromTheLastCell) {
     auto& edit = AddEdit(u"old", EditPlacement::Inplace);
     Show();
