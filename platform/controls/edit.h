@@ -17,6 +17,13 @@ struct NamesOf<ImeMode> {
     static constexpr const char* Names[] = {"imDisable", "imClose", "imOpen", "imDontCare"};
 };
 
+// What a double click or a third press has selected. It stays selected while the mouse goes on with the button down,
+// which adds words or lines as a whole.
+struct PressedText {
+    void (*SelectAt)(TextCore&, TPoint) = nullptr;  // null: the mouse selects by characters
+    int Start = 0, End = 0;
+};
+
 class TCustomEdit : public TInnerControl {
 public:
     explicit TCustomEdit(TComponent* owner = nullptr);
@@ -119,6 +126,7 @@ private:
     bool left_aligned_editing_ = false;
     bool hide_selection_ = true;
     bool selecting_ = false;  // with the mouse
+    PressedText pressed_;
     bool caret_on_ = false;
     TTimer blinking_{this};
     TPopupMenu* menu_ = nullptr;

@@ -66,19 +66,12 @@ void SelectLineAt(TextCore& core, TPoint at) {
     core.Select(int(begin - text.begin()), int(std::find_if(inside, text.end(), is_break) - text.begin()));
 }
 
-// What a double click or a third press has selected. It stays selected while the mouse goes on with the button down,
-// which adds words or lines as a whole. There is one mouse, so one of these will do.
-struct {
-    void (*SelectAt)(TextCore&, TPoint) = nullptr;  // null: the mouse selects by characters
-    int Start = 0, End = 0;
-} pressed;
-
-void PressWhole(TextCore& core, TPoint at, void (*select_at)(TextCore&, TPoint)) {
+PressedText PressWhole(TextCore& core, TPoint at, void (*select_at)(TextCore&, TPoint)) {
     select_at(core, at);
-    pressed = {select_at, core.SelectionStart(), core.SelectionEnd()};
+    return {select_at, core.SelectionStart(), core.SelectionEnd()};
 }
 
-void DragWhole(TextCore& core, TPoint at) {
+void DragWhole(TextCore& core, TPoint at, const PressedText& pressed) {
     pressed.SelectAt(core, at);
     if (core.SelectionStart() < pressed.Start)
         core.Select(pressed.End, core.SelectionStart());
@@ -155,21 +148,21 @@ void TCustomEdit::HandleMouse(const TMessage& message) {
                 return;
             selecting_ = true;
             if (message.WParam == ThirdPress) {
-                PressWhole(core_, message.At, SelectLineAt);
+                pressed_ = PressWhole(core_, message.At, SelectLineAt);
             } else {
-                pressed = {};
+                pressed_ = {};
                 core_.Press(message.At, message.Shift.testFlag(Shift::Shift));
             }
             return Report();
         case WM_LBUTTONDBLCLK:
             selecting_ = true;
-            PressWhole(core_, message.At, [](TextCore& core, TPoint at) { core.SelectWordAt(at); });
+            pressed_ = PressWhole(core_, message.At, [](TextCore& core, TPoint at) { core.SelectWordAt(at); });
             return Report();
         case WM_MOUSEMOVE:
             if (!selecting_)
                 return;
-            if (pressed.SelectAt)
-                DragWhole(core_, message.At);
+            if (pressed_.SelectAt)
+                DragWhole(core_, message.At, pressed_);
             else
                 core_.DragTo(message.At);
             if (!ClientRect().Contains(message.At))
