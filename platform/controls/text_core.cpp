@@ -1,6 +1,7 @@
 // The text with its selection: changing, undoing, scrolling, painting.
 #include "platform/controls/text_core.h"
 
+#include "platform/controls/typing_scope.h"
 #include "platform/drawing/line_breaks.h"
 
 namespace kwv {
@@ -50,6 +51,7 @@ void TextCore::ReplaceSelection(const QString& text) { Replace(SelectionStart(),
 void TextCore::Replace(int from, int to, const QString& text, bool typed) {
     if (from == to && text.isEmpty())
         return;
+    typed = typed || counts_as_typed;
     Remember(from, to, int(text.size()), typed);
     PutText(from, to, text);
     PutCaret(from + int(text.size()), false);
@@ -62,12 +64,9 @@ void TextCore::Remember(int from, int to, int added, bool typed) {
     if (typed && goes_on_ && last_change_) {
         const auto& [at, removed, there] = *last_change_;
         const int end = at + there;
-        if (from <= end && to >= at) {
-            change.At = std::min(at, from);
-            change.Removed =
-                text_.sliced(change.At, at - change.At) + removed + text_.sliced(end, std::max(to - end, 0));
-            change.Added = std::max(end, to) - change.At - (to - from) + added;
-        }
+        change.At = std::min(at, from);
+        change.Removed = text_.sliced(change.At, at - change.At) + removed + text_.sliced(end, std::max(to - end, 0));
+        change.Added = std::max(end, to) - change.At - (to - from) + added;
     }
     last_change_ = change;
 }
@@ -124,7 +123,7 @@ void TextCore::PutCaret(int position, bool extend) {
     if (!extend)
         anchor_ = caret_;
     column_.reset();
-    goes_on_ = false;
+    goes_on_ = goes_on_ && counts_as_typed;
     changes_.Selection = true;
     ShowCaret();
 }

@@ -90,7 +90,9 @@ public:
     void Select(MaskedField& field, int anchor, int caret) const { field.Select({OffsetOf(anchor), OffsetOf(caret)}); }
     void PutCaret(MaskedField& field, int position) const { Select(field, position, position + 1); }
     void Show(MaskedField& field, int caret) const {
-        field.SetText(TextOf(Characters));
+        const QString former = field.Text(), text = TextOf(Characters);
+        if (text != former)
+            field.Replace(0, int(former.size()), text);  // which can be undone
         PutCaret(field, caret);
     }
 

@@ -5,6 +5,7 @@
 #include "library/editors/text/lookup_list.h"
 #include "library/editors/text/text_edit.h"
 #include "platform/controls/memo.h"
+#include "platform/controls/typing_scope.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/menu.h"
@@ -13,7 +14,7 @@ namespace kwv {
 
 namespace {
 
-constexpr char16_t Enter = 13, Escape = 27;
+constexpr char16_t Backspace = 8, Enter = 13, Escape = 27;
 
 }  // namespace
 
@@ -92,6 +93,7 @@ void TqvInnerTextControl<Base>::DispatchKey(TqvCustomTextEdit& edit, TMessage& m
 
 template <class Base>
 void TqvInnerTextControl<Base>::DispatchCharacter(TqvCustomTextEdit& edit, TMessage& message) {
+    const auto typed = AsTyped(message.WParam >= u' ' || message.WParam == Backspace);  // and not Ctrl+V
     if (DispatchAndWatch(message) == Outcome::Changed)
         edit.SetFindSelection(false);
 }
