@@ -208,7 +208,7 @@ bool TqvCustomEdit::DoInnerControlDefaultHandler(TMessage& message) {
     if (!changes_text || !inner_edit_ || inner_edit_->ReadOnly() || is_passing_to_inner_edit_)
         return false;
     if (msg == WM_UNDO)
-        return !DoEditing();
+        return inner_edit_->CanUndo() && !DoEditing();
 
     const auto by_user = AsUserAction();
     if (DoEditing())

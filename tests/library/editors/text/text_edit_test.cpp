@@ -135,6 +135,7 @@ TEST_F(TextEdit, UndoBringsNothingFromTheLastCell) {
     EXPECT_THAT(log, ElementsAre());
     hand.Key(u"Ctrl+Z"_s);
     EXPECT_EQ(edit.Text(), u"x"_s);
+    EXPECT_FALSE(edit.EditModified());
 }
 
 TEST_F(TextEdit, AButtonDoesNotInheritTheAcceleratorOfAHiddenOne) {
