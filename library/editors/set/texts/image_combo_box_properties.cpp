@@ -197,6 +197,11 @@ TqvEditSupportedOperations TqvCustomImageComboBoxProperties::GetSupportedOperati
     return operations.setFlag(IncSearch, show_descriptions_);
 }
 
+TqvEditEditingStyle TqvCustomImageComboBoxProperties::GetEditingStyle() const {
+    const TqvEditEditingStyle style = TqvCustomComboBoxProperties::GetEditingStyle();
+    return style == TqvEditEditingStyle::Edit ? TqvEditEditingStyle::EditList : style;
+}
+
 TqvCustomEditClass TqvCustomImageComboBoxProperties::GetEditorClass() const { return EditOf<TqvImageComboBox>::Create; }
 TqvCustomEditViewDataClass TqvCustomImageComboBoxProperties::GetViewDataClass() const {
     return ViewDataOf<TqvImageComboBoxViewData>;

@@ -129,6 +129,8 @@ public:
     TqvCustomEditViewInfoClass GetViewInfoClass() const override;
     TqvTextEditLookupDataClass GetLookupDataClass() const override;
     TqvEditSupportedOperations GetSupportedOperations() const override;
+    // The value is always an item's. So where any text may be typed, only what begins a description can be.
+    TqvEditEditingStyle GetEditingStyle() const override;
     bool IsChangeReportedByInnerEdit() const override { return false; }
 
 protected:

@@ -77,6 +77,20 @@ TEST_F(ImageComboBox, AChoiceSetsTheValueOfItsItem) {
     EXPECT_EQ(combo.EditValue(), Variant(7)) << "pasting the text of an item chooses it";
 }
 
+TEST_F(ImageComboBox, ATypedDescriptionIsChosenInAnyStyleOfItsList) {
+    using enum TqvEditDropDownListStyle;
+    for (const auto style : {EditFixedList, EditList, FixedList}) {
+        SCOPED_TRACE(int(style));
+        TqvImageComboBox& combo = AddCombo(0);
+        combo.Properties().SetDropDownListStyle(style);
+        Enter(combo);
+        hand.Type(u"green"_s);
+        EXPECT_EQ(Shown(combo), "Green 1");
+        Keys({"Return"});
+        EXPECT_EQ(combo.EditValue(), Variant(7));
+    }
+}
+
 TEST_F(ImageComboBox, AnUnknownValueShowsTheDefaultsAndStays) {
     TqvImageComboBox& combo = AddCombo(99);
     AddCombo(0);
