@@ -9,6 +9,7 @@
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/form.h"
+#include "platform/windows/kept_typing.h"
 
 namespace kwv {
 namespace {
@@ -215,7 +216,7 @@ void TqvPageControl::ChangeActivePage(TqvTabSheet* page) {
         return;
     const bool has_focus = HasFocusInside(active_page_);
     if (has_focus) {
-        active_page_->StoreTyping();
+        StoreFocusedTyping(*active_page_);
         if (!is_still_wanted())
             return;
         GetParentForm(this)->SetActiveControl(active_page_);

@@ -88,14 +88,14 @@ TWinControl* TqvPageControl::DockClientAt(int x, int y) const {
     return index >= 0 ? DockClientOn(&Pages(index)) : nullptr;
 }
 
-// To the person this button closes the form, which may have something to save. A form that is only hidden keeps its
-// page.
+// What is typed on the page is stored first: a handler may save it. To the person this button also closes a docked
+// form, which may have something to save. A form that is only hidden keeps its page.
 bool TqvPageControl::CanCloseTab() {
     const WeakLink<TCustomForm> form(dynamic_cast<TCustomForm*>(DockClientOn(active_page_)));
-    if (!TqvCustomTabControl::CanCloseTab())
+    if (active_page_)
+        active_page_->StoreTyping();
+    if (IsReleased() || !TqvCustomTabControl::CanCloseTab())
         return false;
-    if (form)
-        form->StoreTyping();
     if (form && !form->CloseQuery())
         return false;
     CloseAction action = CloseAction::Free;

@@ -25,13 +25,13 @@ std::vector<WeakLink<TWinControl>> WindowsIn(const TWinControl& around) {
     return windows;
 }
 
-void StoreKeptTyping(const TWinControl& around) {
-    for (const WeakLink<TWinControl>& window : WindowsIn(around)) {
-        if (window)
-            window.Get()->Perform(CM_STOREKEPTTYPING);
-        if (window)
-            StoreKeptTyping(*window.Get());
-    }
+void StoreKeptTyping(TWinControl& control) {
+    const WeakLink<TWinControl> alive(control);
+    control.Perform(CM_STOREKEPTTYPING);
+    if (alive)
+        for (const WeakLink<TWinControl>& window : WindowsIn(control))
+            if (window)
+                StoreKeptTyping(*window.Get());
 }
 
 // The editor of a cell ends when it loses the focus. Its grid stays.
@@ -350,17 +350,12 @@ void TWinControl::SetFocus() {
 
 void TWinControl::StoreTyping() {
     const WeakLink<TWinControl> alive(this);
-    TellTypedInto(&TWinControl::StoreOwnTyping);
-    if (alive && dynamic_cast<TCustomForm*>(this))
+    StoreFocusedTyping(*this);
+    if (alive)
         StoreKeptTyping(*this);
 }
 
-// The focus is in one of them at most.
-void StoreFocusedTyping(const TCustomForm& form) {
-    for (const WeakLink<TWinControl>& control : WindowsIn(form))
-        if (control)
-            control.Get()->StoreTyping();
-}
+void StoreFocusedTyping(TWinControl& around) { around.Perform(CM_STOREFOCUSEDTYPING); }
 
 void TWinControl::LetTypingGo() {
     if (!Guarded([this] { TellTypedInto(&TWinControl::StoreOwnTyping); }))

@@ -3,6 +3,7 @@
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "platform/windows/kept_typing.h"
 #include "platform/windows/surface.h"
 #include "platform/windows/window.h"
 
@@ -51,6 +52,7 @@ void TWinControl::Dispatch(TMessage& message) {
 
         case CM_ENTER: return DoEnter();
         case CM_EXIT: return DoExit();
+        case CM_STOREFOCUSEDTYPING: return TellTypedInto(&TWinControl::StoreOwnTyping);
 
         case WM_PAINT:
         case WM_PRINTCLIENT: return HandlePaint(message);

@@ -14,6 +14,7 @@
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/options/special_row_options.h"
+#include "library/pagecontrol/page_control.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/kept_typing.h"
 #include "tests/library/data/controller/list_source.h"
@@ -365,7 +366,14 @@ TEST_F(LeavingWhatIsTypedInto, TheFormStoresItWhileTypingGoesOn) {
 }
 
 // It is the moment at which an application saves it.
-TEST_F(LeavingWhatIsTypedInto, ClosingTheFormPostsWhatWasLeftForAnotherField) {
+TEST_F(LeavingWhatIsTypedInto, ClosingPostsWhatWasLeftForAnotherField) {
+    auto* const pages = Create<TqvPageControl>(form.get());
+    pages->SetParent(form.get());
+    pages->SetBounds(0, 0, 430, 330);
+    pages->SetOptions(TqvPCOption::CloseButton);
+    auto* const page = Create<TqvTabSheet>(form.get());
+    page->SetPageControl(pages);
+    grid->SetParent(page);
     auto* const beside = Create<TqvTextEdit>(form.get());
     beside->SetParent(form.get());
     view->NewItemRow().SetVisible(true);
@@ -386,15 +394,29 @@ TEST_F(LeavingWhatIsTypedInto, ClosingTheFormPostsWhatWasLeftForAnotherField) {
         EXPECT_EQ(saved, QStringList());
     };
     Data().OnBeforePost = save;
-    for (const bool is_new : {false, true}) {
-        type_and_leave(u"42"_s, is_new);
-        StoreFocusedTyping(*form);
-        EXPECT_EQ(saved, QStringList()) << "a button is pressed by its key, say";
-        form->Close();
-        EXPECT_EQ(std::exchange(saved, {}), QStringList(u"42"_s));
-        form->Show();
-        SettleActive();
-    }
+    pages->OnCanClose = [&](TPersistent&, bool& can_close) {
+        EXPECT_EQ(saved, QStringList(u"42"_s)) << "the program saves the records here, say";
+        can_close = false;
+    };
+    const std::function<void()> ways[] = {
+        [&] {
+            form->Close();
+            form->Show();
+            SettleActive();
+        },
+        [&] { hand.Click(*pages, pages->Width() - 10, 10); },
+        [&] { page->StoreTyping(); },
+        [&] { grid->StoreTyping(); },
+    };
+    for (const auto& way : ways)
+        for (const bool is_new : {false, true}) {
+            SCOPED_TRACE(&way - ways);
+            type_and_leave(u"42"_s, is_new);
+            StoreFocusedTyping(*form);
+            EXPECT_EQ(saved, QStringList()) << "a button is pressed by its key, say";
+            way();
+            EXPECT_EQ(std::exchange(saved, {}), QStringList(u"42"_s));
+        }
     type_and_leave(u"13"_s, false);
     EXPECT_ANY_THROW(form->Close());
     EXPECT_TRUE(form->Visible()) << "nothing is lost unseen";
