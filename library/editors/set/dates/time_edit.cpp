@@ -169,10 +169,8 @@ bool CheckTimeCharacter(TqvCustomMaskEdit& edit, char32_t& character, int positi
 void WriteHourOf24(TqvCustomMaskEdit& edit, int hour, const TimePartAt& part_at) {
     QString text = WithHour(edit.ComposeDisplayText(), hour, part_at);
     const bool has_begun_minutes = hour >= 20;  // the second digit has gone there
-    int start = 1;
-    for (; start <= text.size(); ++start)
-        if (const auto part = part_at(start); part && part->Part == TimePart::Hours)
-            break;
+    const auto hours = FindTimePart(text, TimePart::Hours, part_at);
+    const int start = hours ? hours->Start : 1;
     if (has_begun_minutes)
         text.replace(start + 2, 2, u"00"_s);
     edit.DataBinding().StoreDisplayValue(text);
@@ -187,16 +185,12 @@ void GoToMeantDesignator(TqvCustomMaskEdit& edit, QChar typed, const TimePartAt&
         return;
     const QString text = edit.ComposeDisplayText();
     const int behind = digits->Start + digits->Length;
-    for (int place = behind; place <= text.size(); ++place) {
-        const std::optional<TqvTimePartInfo> part = part_at(place);
-        if (!part || part->Part != TimePart::AmPm)
-            continue;
-        if (!TypeIntoTimePart(text, part->Start, typed, *part))
-            return;
-        if (position != digits->Start)
-            press(text[behind - 1]);
-        return edit.SetSelStart(part->Start - 1);
-    }
+    const std::optional<TqvTimePartInfo> half = FindTimePart(text, TimePart::AmPm, part_at, behind);
+    if (!half || !TypeIntoTimePart(text, half->Start, typed, *half))
+        return;
+    if (position != digits->Start)
+        press(text[behind - 1]);
+    edit.SetSelStart(half->Start - 1);
 }
 
 // A whole time takes the place of all, and may be written in another way: "9:30 p.m.", or "21:30" for an editor of

@@ -152,19 +152,22 @@ std::optional<int> TypedHourOf24::Add(QChar typed, int position, const std::opti
     return std::nullopt;
 }
 
+std::optional<TqvTimePartInfo> FindTimePart(const QString& text, TimePart kind, const TimePartAt& part_at, int from) {
+    for (int position = from; position <= text.size(); ++position)
+        if (const std::optional<TqvTimePartInfo> part = part_at(position); part && part->Part == kind)
+            return part;
+    return std::nullopt;
+}
+
 QString WithHour(QString text, int hour, const TimePartAt& part_at) {
     const auto write = [&](const TqvTimePartInfo& part, const QString& shown) {
         text.replace(part.Start - 1, shown.size(), shown);
     };
-    for (int position = 1; position <= text.size(); ++position) {
-        const std::optional<TqvTimePartInfo> part = part_at(position);
-        if (!part || position != part->Start)
-            continue;
-        const auto [am, pm] = GetTimeDesignators(part->DesignatorKind);
-        if (part->Part == TimePart::Hours)
-            write(*part, u"%1"_s.arg(part->Use24HourFormat ? hour : (hour + 11) % 12 + 1, 2, 10, QChar(u'0')));
-        else if (part->Part == TimePart::AmPm)
-            write(*part, (hour < 12 ? am : pm).leftJustified(std::max(am.size(), pm.size())));
+    if (const auto hours = FindTimePart(text, TimePart::Hours, part_at))
+        write(*hours, u"%1"_s.arg(hours->Use24HourFormat ? hour : (hour + 11) % 12 + 1, 2, 10, QChar(u'0')));
+    if (const auto half = FindTimePart(text, TimePart::AmPm, part_at)) {
+        const auto [am, pm] = GetTimeDesignators(half->DesignatorKind);
+        write(*half, (hour < 12 ? am : pm).leftJustified(std::max(am.size(), pm.size())));
     }
     return text;
 }

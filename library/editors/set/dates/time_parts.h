@@ -61,6 +61,10 @@ bool IsSameSeparator(char32_t typed, char32_t literal);
 // Where a text has its time. Positions without one answer nothing.
 using TimePartAt = std::function<std::optional<TqvTimePartInfo>(int position)>;
 
+// The part of this kind, from a position on.
+std::optional<TqvTimePartInfo> FindTimePart(const QString& text, TimePart kind, const TimePartAt& part_at,
+                                            int from = 1);
+
 // Follows what is typed where the clock has twelve hours, and finds the hours of the other clock in it: 14:30, 21:30,
 // 00:15. Each digit by itself would make 4:30 of the first.
 class TypedHourOf24 {
