@@ -68,7 +68,7 @@ void TqvCustomDateEdit::SetDateValue(TDateTime date) {
 
 Variant TqvCustomDateEdit::ValueOfText(const QString& text) const {
     const TqvCustomDateEditProperties& properties = ActiveProperties();
-    const std::optional<TDateTime> date = TryParseDateText(text);
+    const std::optional<TDateTime> date = properties.TryParseText(text);
     return ValueOfDate(properties.WithSavedTime(date ? *date : properties.TextToDate(text), EditValue()));
 }
 

@@ -99,6 +99,8 @@ public:
     // --- dates and texts (date_edit_texts.cpp)
     // NullDate for a value that is none.
     TDateTime DateOfValue(const Variant& edit_value) const;
+    // What was typed, as TryParseDateText has it. The blank time of a picture says nothing.
+    std::optional<TDateTime> TryParseText(const QString& text) const;
     // NullDate for an empty text, and for one that is no date unless DateOnError is Today.
     TDateTime TextToDate(const QString& text) const;
     bool ShowsTime(EditFocus focus, TDateTime date) const;
@@ -140,6 +142,7 @@ private:
     bool HasTimePicture() const { return HasTime() && InputKind() == TqvInputKind::Mask; }
     void UpdateEditMask();
 
+    QString WithoutBlankTime(const QString& text) const;
     TDateTime DateForError() const;
     std::optional<TDateTime> ReadTypedText(const QString& text, const Variant& edit_value) const;
     std::optional<TDateTime> AskOnValidate(TqvEditValidation& validation, TqvCustomEdit& edit) const;

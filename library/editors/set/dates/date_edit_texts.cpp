@@ -30,12 +30,18 @@ QString TqvCustomDateEditProperties::GetEmptyText(EditFocus focus) const {
            DateTimeToEditText(0, DateTextForm::DateTimeMask).mid(DatePictureLength());
 }
 
-// Deleting all of a picture leaves zeros in its time, and the designator that it had.
+// Deleting all of a picture leaves zeros in its time, and the designator that it had. Who types a day over an afternoon
+// means that day, and not its noon.
+QString TqvCustomDateEditProperties::WithoutBlankTime(const QString& text) const {
+    const auto says_time = [](QChar sign) { return sign.digitValue() > 0; };
+    return !HasTimePicture() || std::ranges::any_of(text.mid(DatePictureLength()), says_time)
+               ? text
+               : text.left(DatePictureLength());
+}
+
 bool TqvCustomDateEditProperties::IsEmptyText(const QString& text) const {
-    if (text.isEmpty() || text == GetEmptyText(EditFocus::Unfocused) || text == GetEmptyText(EditFocus::Focused))
-        return true;
-    return HasTimePicture() && text.startsWith(EmptyString().left(DatePictureLength())) &&
-           std::ranges::none_of(text.mid(DatePictureLength()), [](QChar sign) { return sign.digitValue() > 0; });
+    return text.isEmpty() || text == GetEmptyText(EditFocus::Unfocused) || text == GetEmptyText(EditFocus::Focused) ||
+           (HasTimePicture() && WithoutBlankTime(text) == EmptyString().left(DatePictureLength()));
 }
 
 // --- from a value to its text
@@ -96,10 +102,14 @@ TDateTime TqvCustomDateEditProperties::DateForError() const {
     return date_on_error_ != TDateOnError::Today ? NullDate : HasTime() ? Now() : Today();
 }
 
+std::optional<TDateTime> TqvCustomDateEditProperties::TryParseText(const QString& text) const {
+    return TryParseDateText(WithoutBlankTime(text));
+}
+
 TDateTime TqvCustomDateEditProperties::TextToDate(const QString& text) const {
     if (IsEmptyText(text))
         return NullDate;
-    const std::optional<TDateTime> date = TryTextToDateTime(text);
+    const std::optional<TDateTime> date = TryTextToDateTime(WithoutBlankTime(text));
     return date ? *date : DateForError();
 }
 
@@ -123,7 +133,7 @@ std::optional<TDateTime> TqvCustomDateEditProperties::ReadTypedText(const QStrin
                                                                     const Variant& edit_value) const {
     if (IsEmptyText(text))
         return NullDate;
-    std::optional<TDateTime> date = TryParseDateText(text);
+    std::optional<TDateTime> date = TryParseText(text);
     if (!date && InputKind() == TqvInputKind::Mask)  // which has put separators between the digits of 20260403
         date = TryParseDateText(QString(text).remove(GetFormatController().DateFormats().DateSeparator));
     const TDateTime present = DateOfValue(edit_value);

@@ -133,7 +133,8 @@ bool IsSameSeparator(char32_t typed, char32_t literal) {
     const auto is_separator = [](char32_t sign) {
         return std::u32string_view(U":./-").find(sign) != std::u32string_view::npos;
     };
-    return typed == literal || ((typed == U' ' || typed == U',' || is_separator(typed)) && is_separator(literal));
+    return typed == literal || (typed == U',' && literal == U' ') ||
+           ((typed == U' ' || typed == U',' || is_separator(typed)) && is_separator(literal));
 }
 
 // A 2 leads to the minutes at once, so only the separator behind 21 tells it from 2:1.

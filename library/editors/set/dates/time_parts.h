@@ -55,7 +55,8 @@ struct TimeLayout {
     int SecondsIn(const QString& text) const;
 };
 
-// People type the separator that is nearest: 2.30 for 2:30, and 5-3-2024 or 5 3 2024 for 5/3/2024.
+// People type the separator that is nearest: 2.30 for 2:30, and 5-3-2024 or 5 3 2024 for 5/3/2024. Many put a comma
+// between a date and its time, where a blank is meant.
 bool IsSameSeparator(char32_t typed, char32_t literal);
 
 // Where a text has its time. Positions without one answer nothing.

@@ -231,6 +231,10 @@ TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
         {"de_DE", DateTime, "1 3 2026 8 30", "2026-03-01 08:30:00"},
         {"de_DE", DateTime, "24.12. 18:30", "2024-12-24 18:30:00"},
         {"de_DE", DateTime, "24.12.25 18:30", "2025-12-24 18:30:00"},
+        {"de_DE", DateTime, "03.04.2026, 14:30", "2026-04-03 14:30:00"},
+        {"de_DE", DateTime, "3.4.26, 8:30", "2026-04-03 08:30:00"},
+        {"de_DE", DateTime, "24.12., 18:30", "2024-12-24 18:30:00"},
+        {"en_US", DateTime, "4/3/2026, 2:30 PM", "2026-04-03 14:30:00"},
         {"en_US", DateTime, "3 1 2026 9:30 pm", "2026-03-01 21:30:00"},
         {"en_US", DateTime, "3/1/2026 9:30pm", "2026-03-01 21:30:00"},
         {"en_US", DateTime, "3/1/2026 9 pm", "2026-03-01 21:00:00"},
@@ -273,6 +277,8 @@ TEST_F(DateEdit, TypesATimeIntoItsPictureAndCanBeEmptied) {
     hand.Type(u"0607202534500p"_s);
     Leave();
     EXPECT_EQ(Value(), "2025-06-07 15:45:00");
+    EXPECT_EQ(Typed(u"6/8/2025"_s), "2025-06-08 00:00:00") << "a day alone, typed over an afternoon";
+    edit.SetDate(At(2025, 6, 7, 15, 45));
     EXPECT_EQ(Typed({}), "Null");
 }
 
