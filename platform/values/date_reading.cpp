@@ -26,6 +26,8 @@ public:
     DateReader(const QString& text, const TFormatSettings& formats) : rest_(text), formats_(formats) {}
 
     bool AtEnd() const { return rest_.trimmed().isEmpty(); }
+    // Many write one between the date and the time.
+    void SkipComma() { Skip(u','); }
     std::optional<TDateTime> Date();
     // Where a date could stand as well, a time has to show what it is: by its separator, a word or AM and PM.
     std::optional<TDateTime> Time(bool has_to_show);
@@ -110,6 +112,8 @@ std::optional<bool> DateReader::TakeAfternoon() {
                                                   {formats_.TimePMString, true},
                                                   {u"AM", false},
                                                   {u"PM", true},
+                                                  {u"A.M.", false},
+                                                  {u"P.M.", true},
                                                   {u"A", false},
                                                   {u"P", true}};
     for (const auto& [word, afternoon] : words)
@@ -226,6 +230,7 @@ std::optional<TDateTime> TryStrToDateTime(const QString& text, const TFormatSett
         const auto date = reader.Date();
         if (!date || reader.AtEnd())
             return date;
+        reader.SkipComma();
         const auto time = reader.Time(true);
         return time ? std::optional(DayWithTime(*date, *time)) : std::nullopt;
     });

@@ -5,6 +5,8 @@
 #include "library/data/dates/format_controller.h"
 #include "library/data/dates/smart_date.h"
 
+#include <QRegularExpression>
+
 namespace kwv {
 
 namespace {
@@ -25,16 +27,27 @@ TFormatSettings WithEvenDesignators(TFormatSettings formats) {
     return formats;
 }
 
-// Eight digits without a separator have the year first, as it is written so in every country, or else the order of this
-// one.
-std::optional<TDateTime> ReadEightDigits(const QString& text, const TFormatSettings& formats) {
-    const auto is_digit = [](QChar sign) { return sign.isDigit(); };
-    if (text.size() != 8 || !std::ranges::all_of(text, is_digit))
+// A date without separators, which a time may follow. Eight digits have the year first, as it is written so in every
+// country, or else the order of this one. Six are always in that order.
+std::optional<TDateTime> ReadPlainDigits(const QString& text, const TFormatSettings& formats) {
+    static const QRegularExpression date(u"^(\\d\\d)(\\d\\d)(\\d\\d)(\\d\\d)?(?!\\d)(.*)$"_s,
+                                         QRegularExpression::UseUnicodePropertiesOption);
+    const QRegularExpressionMatch match = date.match(text);
+    if (!match.hasMatch())
         return std::nullopt;
-    if (const auto date = TryIsoToDateTime(text.first(4) + u'-' + text.sliced(4, 2) + u'-' + text.last(2)))
-        return date;
+    const auto part = [&](int number) { return match.captured(number); };
+    const bool has_eight = !part(4).isEmpty();
+    const QString year_first = part(1) + part(2) + u'-' + part(3) + u'-' + part(4) + part(5);
+    if (const auto read = has_eight ? TryIsoToDateTime(year_first) : std::nullopt)
+        return read;
     const QString separator(formats.DateSeparator);
-    return TryStrToDateTime(text.first(2) + separator + text.sliced(2, 2) + separator + text.last(4), formats);
+    return TryStrToDateTime(part(1) + separator + part(2) + separator + part(3) + part(4) + part(5), formats);
+}
+
+// In "1.3.202" a digit is missing. Somebody who means the year 202 writes 0202, as the editor does.
+bool LacksDigitOfYear(const QString& text, TDateTime date) {
+    const int year = DecodeDate(date).Year;
+    return year < 1000 && IsGregorianCalendarTable() && !text.contains(QString::number(year).rightJustified(4, u'0'));
 }
 
 }  // namespace
@@ -45,7 +58,7 @@ std::optional<TDateTime> TryTextToDateTime(const QString& text) {
     if (!IsGregorianCalendarTable())
         return ReadInCalendar(text, GetLocaleCalendarTable());
     const TFormatSettings& formats = GetFormatController().DateFormats();
-    const std::optional<TDateTime> date = ReadEightDigits(text.trimmed(), formats);
+    const std::optional<TDateTime> date = ReadPlainDigits(text.trimmed(), formats);
     return date ? date : TryStrToDateTime(text, formats);
 }
 
@@ -55,6 +68,17 @@ std::optional<TDateTime> TryParseDateText(const QString& text) {
         return TryTextToDateTime(text);
     const bool is_in_calendar = DecodeDate(*date).Year > 0;  // "today+9999999" isn't
     return is_in_calendar ? date : std::nullopt;
+}
+
+std::optional<TDateTime> TryReadWholeDate(QString text) {
+    static const QRegularExpression superfluous_pm(u" (1[3-9]|2[0-3])([:.]\\d\\d){1,2}\\K ?p\\.?m?\\.?$"_s,
+                                                   QRegularExpression::CaseInsensitiveOption);
+    text.removeIf([](QChar sign) { return sign.category() == QChar::Other_Format; });  // marks for the direction
+    text.remove(superfluous_pm);
+    const std::optional<TDateTime> date = TryParseDateText(text);
+    if (date && (DateOf(*date) != 0 || !TryStrToTime(text)))
+        return LacksDigitOfYear(text, *date) ? std::nullopt : date;
+    return TryIsoToDateTime(text.replace(u'年', u'-').replace(u'月', u'-').replace(u'日', u' '));
 }
 
 // ---- writing ----

@@ -8,6 +8,9 @@ namespace kwv {
 // The words of smart_date.h, or a date. TryTextToDateTime knows only dates, such as edits write them.
 std::optional<TDateTime> TryParseDateText(const QString& text);
 std::optional<TDateTime> TryTextToDateTime(const QString& text);
+// A date as it comes from anywhere: the same, or with the year first, as in "2024-05-01 10:30" and "2024年5月1日". A
+// time alone is none, and neither is a year that lacks a digit.
+std::optional<TDateTime> TryReadWholeDate(QString text);
 
 enum class DateTextForm {
     Locale,         // the time is left out at midnight

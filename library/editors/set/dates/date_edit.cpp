@@ -24,14 +24,6 @@ bool SaysWholeDate(const QString& text) {
            (numbers == 1 && TryTextToDateTime(text));
 }
 
-// As the locale writes it, or with the year first: "2024-05-01 10:30" or "2024年5月1日".
-std::optional<TDateTime> ReadWholeDate(QString text) {
-    if (const std::optional<TDateTime> date = TryParseDateText(text);
-        date && (DateOf(*date) != 0 || !TryStrToTime(text)))
-        return date;
-    return TryIsoToDateTime(text.replace(u'年', u'-').replace(u'月', u'-').replace(u'日', u' '));
-}
-
 // The time editor of the calendar has the parts that the locale writes.
 TqvTimeEditTimeFormat TimeFormatOf(const TqvDateTimeFormatInfo& layout) {
     using enum TqvTimeEditTimeFormat;
@@ -84,6 +76,7 @@ bool TqvCustomDateEdit::SetTextFromMessage(const QString& text) {
 // The new mask has to be there first. What is no date yet is left to it.
 void TqvCustomDateEdit::RewriteTypedText(const TFormatSettings& former) {
     const std::optional<TDateTime> typed = TryStrToDateTime(ComposeDisplayText(), former);
+    typed_date_ = {};
     ActiveProperties().Changed();
     if (typed)
         SetInnerEditDisplayValue(DateToDisplayText(*typed));
@@ -115,11 +108,28 @@ bool TqvCustomDateEdit::IsCharValidForPosition(char32_t& character, int position
 
 void TqvCustomDateEdit::DoExit() {
     typed_hour_ = {};
-    TqvCustomPopupEdit::DoExit();
+    TqvCustomPopupEdit::DoExit();  // which still reads what was typed
+    typed_date_ = {};
+}
+
+void TqvCustomDateEdit::ValidateDisplayValue(TqvEditValidation& validation) {
+    validation.DisplayValue = typed_date_.MeantBy(PlainText(validation.DisplayValue));
+    TqvCustomPopupEdit::ValidateDisplayValue(validation);
+}
+
+void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
+    const auto field = [this] { return TypedDate::Field{ComposeDisplayText(), SelStart(), SelLength()}; };
+    const TypedDate::Field before = field();
+    const QChar typed = key;
+    const bool has_mask = Mode() != nullptr;
+    PressKey(key);
+    if (has_mask && !IsReleased() && (typed >= u' ' || typed == u'\b'))
+        typed_date_.Add(typed, before, field(),
+                        before.SelLength >= before.Text.size() || ActiveProperties().IsEmptyText(before.Text));
 }
 
 // Where the year comes last, the mask makes 20.2.6040 of the first seven digits of 20260403, and refuses the eighth.
-void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
+void TqvCustomDateEdit::PressKey(QChar& key) {
     const TimePartAt part_at = [this](int position) { return ActiveProperties().GetTimePartAt(position); };
     const std::optional<int> hour = typed_hour_.Add(key, SelStart() + 1, part_at(SelStart() + 1));
     if (hour && CanKeyPressModifyEdit(key)) {
@@ -150,7 +160,7 @@ void TqvCustomDateEdit::ShowTypedDate(TDateTime date) {
 void TqvCustomDateEdit::PasteFromClipboard() {
     const QString text = ClipboardText();
     const bool is_whole = Focused() && SaysWholeDate(text);
-    const std::optional<TDateTime> date = is_whole ? ReadWholeDate(text) : std::nullopt;
+    const std::optional<TDateTime> date = is_whole ? TryReadWholeDate(text) : std::nullopt;
     if (is_whole && !date && Mode()) {
         if (ActiveProperties().BeepOnError)
             SystemDialogs().Beep();

@@ -99,7 +99,7 @@ public:
     // --- dates and texts (date_edit_texts.cpp)
     // NullDate for a value that is none.
     TDateTime DateOfValue(const Variant& edit_value) const;
-    // What was typed, as TryParseDateText has it. The blank time of a picture says nothing.
+    // What was typed, as TryReadWholeDate has it. The blank time of a picture says nothing.
     std::optional<TDateTime> TryParseText(const QString& text) const;
     // NullDate for an empty text, and for one that is no date unless DateOnError is Today.
     TDateTime TextToDate(const QString& text) const;

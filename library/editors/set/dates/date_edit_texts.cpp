@@ -13,12 +13,6 @@ namespace {
 // Of a picture with a time, the date comes first.
 int DatePictureLength() { return GetFormatDisplayLength(GetFormatController().Formats().DateItems); }
 
-// In "1.3.202" a digit is missing. Somebody who means the year 202 writes 0202, as the editor does.
-bool LacksDigitOfYear(const QString& text, TDateTime date) {
-    const int year = DecodeDate(date).Year;
-    return year < 1000 && IsGregorianCalendarTable() && !text.contains(QString::number(year).rightJustified(4, u'0'));
-}
-
 }  // namespace
 
 // --- empty texts
@@ -34,7 +28,8 @@ QString TqvCustomDateEditProperties::GetEmptyText(EditFocus focus) const {
 // means that day, and not its noon.
 QString TqvCustomDateEditProperties::WithoutBlankTime(const QString& text) const {
     const auto says_time = [](QChar sign) { return sign.digitValue() > 0; };
-    return !HasTimePicture() || std::ranges::any_of(text.mid(DatePictureLength()), says_time)
+    const bool is_picture = HasTimePicture() && text.size() == GetEmptyText(EditFocus::Focused).size();
+    return !is_picture || std::ranges::any_of(text.mid(DatePictureLength()), says_time)
                ? text
                : text.left(DatePictureLength());
 }
@@ -103,7 +98,7 @@ TDateTime TqvCustomDateEditProperties::DateForError() const {
 }
 
 std::optional<TDateTime> TqvCustomDateEditProperties::TryParseText(const QString& text) const {
-    return TryParseDateText(WithoutBlankTime(text));
+    return TryReadWholeDate(WithoutBlankTime(text));
 }
 
 TDateTime TqvCustomDateEditProperties::TextToDate(const QString& text) const {
@@ -121,7 +116,7 @@ TDateTime TqvCustomDateEditProperties::WithSavedTime(TDateTime date, const Varia
 
 bool TqvCustomDateEditProperties::CheckDisplayValue(Variant& display_value, EditFocus focus) const {
     const QString text = PlainText(display_value);
-    if (InputKind() == TqvInputKind::Standard && !text.isEmpty() && !TryParseDateText(text))
+    if (InputKind() == TqvInputKind::Standard && !text.isEmpty() && !TryParseText(text))
         return false;
     return TqvCustomPopupEditProperties::CheckDisplayValue(display_value, focus);
 }
@@ -135,12 +130,12 @@ std::optional<TDateTime> TqvCustomDateEditProperties::ReadTypedText(const QStrin
         return NullDate;
     std::optional<TDateTime> date = TryParseText(text);
     if (!date && InputKind() == TqvInputKind::Mask)  // which has put separators between the digits of 20260403
-        date = TryParseDateText(QString(text).remove(GetFormatController().DateFormats().DateSeparator));
+        date = TryReadWholeDate(QString(text).remove(GetFormatController().DateFormats().DateSeparator));
     const TDateTime present = DateOfValue(edit_value);
     if (date && present != NullDate &&
         text == ConvertEditValueToDisplayValue(edit_value, EditFocus::Focused).ToString())
         return DayWithTime(DateOf(present), TimeOf(*date));
-    return date && LacksDigitOfYear(text, *date) ? std::nullopt : date;
+    return date;
 }
 
 // The handler sees a date as the editor writes it. Nothing when it refuses the text, or leaves one that is no date.

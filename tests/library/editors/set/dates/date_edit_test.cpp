@@ -251,6 +251,44 @@ TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
     }
 }
 
+// A mask has no place for each sign. What it leaves out would make another date of the rest.
+TEST_F(DateEdit, TakesWhatWasTypedOverAllOfItAsItWasTyped) {
+    using enum TqvCalendarKind;
+    const struct {
+        const char* Locale;
+        TqvCalendarKind Kind;
+        const char16_t* Typed;
+        const char* Value;
+    } cases[] = {
+        {"en_US", DateTime, u"3 Apr 2026 2:30 PM", "2026-04-03 14:30:00"},
+        {"en_US", DateTime, u"2/29/2024 12:00", "2024-02-29 12:00:00"},
+        {"en_US", DateTime, u"1/11/2026 9:05", "2026-01-11 09:05:00"},
+        {"en_GB", DateTime, u"2026-04-03 14:30", "2026-04-03 14:30:00"},
+        {"en_GB", DateTime, u"3/4/2026/ 14:30", "2026-04-03 14:30:00"},
+        {"de_DE", DateTime, u"31.12.2026 12am", "2026-12-31 00:00:00"},
+        {"de_DE", Date, u"Freitag, 11. November 2011", "2011-11-11 00:00:00"},
+        {"sv_SE", DateTime, u"31 dec. 2026 9:15 p.m.", "2026-12-31 21:15:00"},
+        {"sv_SE", DateTime, u"260403 14:30", "2026-04-03 14:30:00"},
+        {"zh_CN", DateTime, u"9/9 19:59", "2024-09-09 19:59:00"},
+        {"zh_CN", Date, u"2026年11月1日星期日", "2026-11-01 00:00:00"},
+        {"de_DE", Date, u"morgen", "refused"},
+        {"fi_FI", Date, u"1. marraskuu 2026", "refused"},
+        {"de_DE", Date, u"3.4.20266", "refused"},
+    };
+    properties.SetSaveTime(false);
+    for (const auto& row : cases)
+        for (const TqvInputKind kind : {TqvInputKind::Mask, TqvInputKind::RegExpr}) {
+            SetLocaleForTests(QString::fromLatin1(row.Locale));
+            properties.SetKind(row.Kind);
+            properties.SetInputKind(kind);
+            edit.SetDate(At(2011, 11, 11, 22, 45));
+            const std::string value = Typed(QString::fromUtf16(row.Typed));
+            TakeErrors();
+            EXPECT_EQ(value == "2011-11-11 22:45:00" ? "refused" : value, row.Value)
+                << "row " << &row - cases << int(kind);
+        }
+}
+
 TEST_F(DateEdit, TakesEightDigitsWithTheYearFirstOrAsTheCountryHasThem) {
     const char* const cases[][3] = {
         {"de_DE", "20260403", "2026-04-03"}, {"de_DE", "20261231", "2026-12-31"}, {"de_DE", "03042026", "2026-04-03"},

@@ -1,0 +1,41 @@
+#include "library/editors/set/dates/typed_date.h"
+
+#include "library/data/dates/date_text.h"
+
+#include <algorithm>
+
+namespace kwv {
+
+void TypedDate::Add(QChar key, const Field& before, const Field& now, bool replaces_all) {
+    const bool goes_on = !typed_.isEmpty() && before == field_;
+    const bool deletes = key == u'\b';
+    if (!goes_on || (deletes && !is_refused_))
+        *this = {};
+    if (deletes)
+        typed_.chop(1);
+    else if (goes_on || replaces_all)
+        typed_ += key;
+    field_ = now;
+    is_refused_ |= !deletes && now == before && key.isLetterOrNumber() && !ShowsLastWord();
+}
+
+// The mask itself types the end of "today", and the M of "PM".
+bool TypedDate::ShowsLastWord() const {
+    const auto is_no_letter = [](QChar sign) { return !sign.isLetter(); };
+    const QStringView word(std::find_if(typed_.crbegin(), typed_.crend(), is_no_letter).base(), typed_.cend());
+    for (qsizetype place = 0; !word.isEmpty() && place < field_.Text.size(); ++place)
+        if ((place == 0 || !field_.Text[place - 1].isLetter()) &&
+            QStringView(field_.Text).sliced(place).startsWith(word, Qt::CaseInsensitive))
+            return true;
+    return false;
+}
+
+QString TypedDate::MeantBy(const QString& shown) const {
+    if (typed_.isEmpty() || shown != field_.Text)
+        return shown;
+    if (const std::optional<TDateTime> date = TryReadWholeDate(typed_))
+        return DateTimeToEditText(*date, DateTextForm::FourDigitYear);
+    return is_refused_ ? typed_ : shown;
+}
+
+}  // namespace kwv
