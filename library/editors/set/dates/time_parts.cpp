@@ -139,7 +139,7 @@ bool IsSameSeparator(char32_t typed, char32_t literal) {
 
 // A 2 leads to the minutes at once, so only the separator behind 21 tells it from 2:1.
 std::optional<int> TypedHourOf24::Add(QChar typed, int position, const std::optional<TqvTimePartInfo>& part) {
-    static const QRegularExpression hour(u"^(00|1[3-9]|2[0-3][ :.,/-])$"_s), beginning(u"^([01]|2[0-3]?)$"_s);
+    static const QRegularExpression hour(u"^(00|1[2-9]|2[0-3][ :.,/-])$"_s), beginning(u"^([01]|2[0-3]?)$"_s);
     if (!part || part->Use24HourFormat)
         typed_.clear();
     else if (part->Part == TimePart::Hours && position == part->Start)

@@ -67,7 +67,7 @@ std::optional<TqvTimePartInfo> FindTimePart(const QString& text, TimePart kind, 
                                             int from = 1);
 
 // Follows what is typed where the clock has twelve hours, and finds the hours of the other clock in it: 14:30, 21:30,
-// 00:15. Each digit by itself would make 4:30 of the first.
+// 00:15. Each digit by itself would make 4:30 of the first. And 12:30 is half past noon until somebody says AM.
 class TypedHourOf24 {
 public:
     // Answers the hour with the character that makes it one.

@@ -48,6 +48,7 @@ TEST_F(TimeEdit, KeepsEachPartValidWhileItIsTyped) {
         {u"10:20:00 PM"_s, AllSelected, u"12am"_s, "12:00:00 AM"},
         {u"10:20:00 AM"_s, AllSelected, u"14:30"_s, "02:30:00 PM"},
         {u"10:20:00 AM"_s, AllSelected, u"1430"_s, "02:30:00 PM"},
+        {u"12:00:00 AM"_s, AllSelected, u"12:30"_s, "12:30:00 PM"},
         {u"10:20:00 PM"_s, AllSelected, u"00:15"_s, "12:15:00 AM"},
         {u"10:20:00 AM"_s, AllSelected, u"21:30"_s, "09:30:00 PM"},
         {u"10:20:00 AM"_s, AllSelected, u"2:15"_s, "02:15:00 AM"},
