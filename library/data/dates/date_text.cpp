@@ -73,9 +73,13 @@ std::optional<TDateTime> TryParseDateText(const QString& text) {
 std::optional<TDateTime> TryReadWholeDate(QString text) {
     static const QRegularExpression superfluous_pm(u" (1[3-9]|2[0-3])([:.]\\d\\d){1,2}\\K ?p\\.?m?\\.?$"_s,
                                                    QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression plain_time(u" ([01]\\d|2[0-3])([0-5]\\d)$"_s);
     text.removeIf([](QChar sign) { return sign.category() == QChar::Other_Format; });  // marks for the direction
     text.remove(superfluous_pm);
-    const std::optional<TDateTime> date = TryParseDateText(text);
+    std::optional<TDateTime> date = TryParseDateText(text);
+    if (!date)
+        date =
+            TryParseDateText(QString(text).replace(plain_time, u" \\1"_s + FormatSettings().TimeSeparator + u"\\2"_s));
     if (date && (DateOf(*date) != 0 || !TryStrToTime(text)))
         return LacksDigitOfYear(text, *date) ? std::nullopt : date;
     return TryIsoToDateTime(text.replace(u'年', u'-').replace(u'月', u'-').replace(u'日', u' '));

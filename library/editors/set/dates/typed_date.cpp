@@ -1,10 +1,24 @@
 #include "library/editors/set/dates/typed_date.h"
 
 #include "library/data/dates/date_text.h"
+#include "library/data/dates/format_controller.h"
 
+#include <QRegularExpression>
 #include <algorithm>
 
 namespace kwv {
+
+namespace {
+
+// Who types 5-3-2024 or 5 3 2024 means the separator that stands in the mask.
+QString WithOwnSeparators(QString text) {
+    static const QRegularExpression date(u"^ *(\\d+)[-./ ](\\d+)[-./ ](?=\\d)"_s,
+                                         QRegularExpression::UseUnicodePropertiesOption);
+    const QString separator(GetFormatController().DateFormats().DateSeparator);
+    return text.replace(date, u"\\1"_s + separator + u"\\2"_s + separator);
+}
+
+}  // namespace
 
 void TypedDate::Add(QChar key, const Field& before, const Field& now, bool replaces_all) {
     const bool goes_on = !typed_.isEmpty() && before == field_;
@@ -33,8 +47,9 @@ bool TypedDate::ShowsLastWord() const {
 QString TypedDate::MeantBy(const QString& shown) const {
     if (typed_.isEmpty() || shown != field_.Text)
         return shown;
-    if (const std::optional<TDateTime> date = TryReadWholeDate(typed_))
-        return DateTimeToEditText(*date, DateTextForm::FourDigitYear);
+    for (const QString& text : {typed_, WithOwnSeparators(typed_)})
+        if (const std::optional<TDateTime> date = TryReadWholeDate(text))
+            return DateTimeToEditText(*date, DateTextForm::FourDigitYear);
     return is_refused_ ? typed_ : shown;
 }
 
