@@ -14,6 +14,8 @@ inline QChar PlainNumberCharacter(QChar typed) {
     constexpr int FullWidth = u'０' - u'0';
     if (IsForeignDecimalPoint(typed))
         return u'.';
+    if (typed == u'−')  // as Swedes and others have it before their numbers
+        return u'-';
     if (typed.isDigit())
         return QChar(char16_t(u'0' + typed.digitValue()));
     return typed >= u'！' && typed <= u'～' ? QChar(char16_t(typed.unicode() - FullWidth)) : typed;

@@ -52,6 +52,12 @@ QString TypedSeparators::AsTyped(const QString& text) const {
     return IsKnown(plain) ? typed_ + plain.sliced(shown_.size()) : plain;
 }
 
+bool TypedSeparators::IsBehindHidden(const QString& text) const {
+    const QString typed = AsTyped(text), shown = RemoveThousandSeparators(text);
+    return !shown.contains(FormatSettings().DecimalSeparator) &&
+           (typed.endsWith(u'.') || typed.endsWith(u',') || QString(typed).remove(u'.').remove(u',') != shown);
+}
+
 void TypedSeparators::AddHidden(const QString& text, QChar key) {
     typed_ = AsTyped(text) + key;
     shown_ = RemoveThousandSeparators(text);
@@ -79,7 +85,7 @@ std::optional<QString> TypedSeparators::Add(const QString& text, QChar key) {
 }
 
 bool TypedSeparators::PressTooMany(TqvCustomTextEdit& edit, QChar digit) {
-    static const QRegularExpression grouped(u"^[-+]?[1-9]\\d{0,2}([.,])\\d{3}$"_s);
+    static const QRegularExpression grouped(u"^[-+]?[1-9]\\d{0,2}([.,])(\\d{3}\\1)*\\d{3}$"_s);
     AddHidden(edit.ComposeDisplayText().left(edit.SelStart()), digit);
     const QString separator = grouped.match(typed_).captured(1);
     if (separator.isEmpty() || separator != FormatSettings().ThousandSeparator)

@@ -31,6 +31,9 @@ public:
     bool PressTooMany(TqvCustomTextEdit& edit, QChar digit);
     // The text with one more "." or "," at its end. None when a number can't have one there.
     std::optional<QString> Add(const QString& text, QChar key);
+    // Whether what is typed at the end of the text stands behind a separator that doesn't show. In a whole number it is
+    // no part of that, until a third digit tells that thousands were separated.
+    bool IsBehindHidden(const QString& text) const;
     // For a character that was typed at the end of the text, but doesn't show: a digit too many, for instance.
     void AddHidden(const QString& text, QChar key);
     // The number in the text as it was typed.

@@ -84,6 +84,8 @@ private:
     void ShowSpun(const Variant& value);
 
     bool RefusesTyping() const { return Focused() && !ActiveProperties().CanEdit(); }
+    bool ReadsOnlyNumbers() const;
+    bool IsDecimalOfWhole(QChar typed, QChar key);
     void SpinByKey(TqvSpinKind kind);
     void SpinByPressedButton();
     void SpinTimerTick();

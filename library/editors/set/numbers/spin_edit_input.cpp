@@ -5,6 +5,7 @@
 #include "library/editors/text/thousand_separators.h"
 #include "library/editors/view/edit_utilities.h"
 #include "platform/values/formats.h"
+#include "platform/values/number_keys.h"
 #include "platform/windows/dialogs.h"
 
 namespace kwv {
@@ -71,14 +72,39 @@ void TqvCustomSpinEdit::DoEditKeyUp(int& key, ShiftState shift) {
 
 // --- typing
 
+bool TqvCustomSpinEdit::ReadsOnlyNumbers() const {
+    return !Mode() && ActiveProperties().ExtraValidChars.isEmpty() &&
+           !HasHandler(&TqvCustomSpinEditProperties::OnGetValue);
+}
+
+// The decimals of a whole number are refused with their point: 5.00 would be 500 else.
+bool TqvCustomSpinEdit::IsDecimalOfWhole(QChar typed, QChar key) {
+    const QString text = ComposeDisplayText(), before = text.left(SelStart());
+    const bool is_at_end = SelStart() + SelLength() == text.size();
+    if (ActiveProperties().ValueType() != TqvSpinEditValueType::Int || !is_at_end || !ReadsOnlyNumbers())
+        return false;
+    if (key == FormatSettings().DecimalSeparator)
+        separators_.AddHidden(before, PlainNumberCharacter(typed));
+    else if (!IsDecimalDigitChar(key) || !separators_.IsBehindHidden(before))
+        return false;
+    else if (separators_.PressTooMany(*this, key))
+        MarkTextAsTyped();
+    return true;
+}
+
 void TqvCustomSpinEdit::DoEditKeyPress(QChar& key) {
+    const QChar typed = key;
     if (!Mode())
         key = separators_.Press(*this, key);
     if (key.isNull())
         return;
-    const bool reads_only_numbers = !Mode() && ActiveProperties().ExtraValidChars.isEmpty() &&
-                                    !HasHandler(&TqvCustomSpinEditProperties::OnGetValue);
-    const bool is_allowed = key == u'\b' ? IsValidChar(key) : !reads_only_numbers || !IsSecondPoint(*this, key);
+    if (IsDecimalOfWhole(typed, key)) {
+        if (!IsDecimalDigitChar(key))
+            SystemDialogs().Beep();
+        key = {};
+        return;
+    }
+    const bool is_allowed = key == u'\b' ? IsValidChar(key) : !ReadsOnlyNumbers() || !IsSecondPoint(*this, key);
     if (is_allowed) {
         const bool is_printable = key >= u' ';
         TqvCustomMaskEdit::DoEditKeyPress(key);

@@ -152,7 +152,7 @@ TEST_F(SpinEdit, CorrectsOrRefusesWhatIsTyped) {
 TEST_F(SpinEdit, TakesFractionsOnlyWhereItHasHeldOne) {
     const InScope<std::function<void()>> quiet(SystemDialogs().Beep, [] {});
     for (const auto& [held, value] :
-         {std::pair{Variant::Null(), Variant(std::int64_t(25))}, {5, Variant(std::int64_t(25))}, {0.5, 2.5}}) {
+         {std::pair{Variant::Null(), Variant(std::int64_t(2))}, {5, Variant(std::int64_t(2))}, {0.5, 2.5}}) {
         for (const bool cleared : {false, true}) {
             edit.SetEditValue(held);
             if (cleared)

@@ -144,6 +144,32 @@ TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
     EXPECT_EQ(edit.EditValue(), Variant(1.5));
 }
 
+TEST_F(TypedValues, TheDecimalsOfAWholeNumberAreRefusedWithTheirPoint) {
+    auto& edit = AddEditor<TqvSpinEdit>(77);
+    const struct {
+        const char16_t *Locale, *Typed;
+        int Number;
+    } cases[] = {
+        {u"en_US", u"5.00", 5},
+        {u"en_US", u"12.5", 12},
+        {u"en_US", u"1,234", 1234},
+        {u"en_US", u"-1,234", -1234},
+        {u"en_US", u"1,234,567", 1234567},
+        {u"en_US", u"1,234.50", 1234},
+        {u"de_DE", u"1.234,00", 1234},
+        {u"de_DE", u"5,0", 5},
+        {u"de_CH", u"1’234.00", 1234},
+    };
+    for (const auto& row : cases) {
+        SetLocaleForTests(QString::fromUtf16(row.Locale));
+        edit.SetEditValue(77);
+        Retype(edit, QString::fromUtf16(row.Typed));
+        EXPECT_EQ(TextOf(edit), std::to_string(row.Number)) << "row " << &row - cases;
+        Leave();
+        EXPECT_EQ(edit.EditValue(), Variant(row.Number)) << "row " << &row - cases;
+    }
+}
+
 TEST_F(TypedValues, AreReadInTheFormatsInWhichTheyWereTyped) {
     for (TqvCustomTextEdit* const edit : NumberEditors()) {
         Retype(*edit, u"2.5"_s);
