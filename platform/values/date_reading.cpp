@@ -40,6 +40,11 @@ private:
     bool Skip(QStringView text);
     bool Skip(QChar sign) { return Skip(QStringView(&sign, 1)); }
     bool SkipWordOf(QStringView pattern);
+    // 14:30 is written everywhere, also where clocks have 14.30.
+    bool IsAtHourEnd() const {
+        const bool is_clear = formats_.TimeSeparator != formats_.DateSeparator;
+        return rest_.startsWith(u':') || (is_clear && rest_.startsWith(formats_.TimeSeparator));
+    }
 
     std::optional<Number> TakeNumber();
     template <std::size_t Count>
@@ -132,7 +137,7 @@ bool DateReader::TakePart(WrittenDate& date) {
             return true;
         const QStringView before = rest_;
         if (const auto number = TakeNumber()) {
-            if (formats_.TimeSeparator != formats_.DateSeparator && rest_.startsWith(formats_.TimeSeparator)) {
+            if (IsAtHourEnd()) {
                 rest_ = before;  // it is the hour
                 return false;
             }
@@ -179,7 +184,7 @@ std::optional<TDateTime> DateReader::Time(bool has_to_show) {
     int count = 0;
     for (; count < 4; ++count) {
         SkipBlanks();
-        if ((count > 0 && Skip(formats_.TimeSeparator)) || SkipWordOf(u"t tt"))
+        if ((count > 0 && (Skip(formats_.TimeSeparator) || Skip(u':'))) || SkipWordOf(u"t tt"))
             shown = true;
         else if (count == 3 && !Skip(u'.') && !Skip(formats_.DecimalSeparator))
             break;

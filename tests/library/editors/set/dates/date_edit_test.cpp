@@ -270,6 +270,7 @@ TEST_F(DateEdit, TakesWhatWasTypedOverAllOfItAsItWasTyped) {
         {"sv_SE", DateTime, u"31 dec. 2026 9:15 p.m.", "2026-12-31 21:15:00"},
         {"sv_SE", DateTime, u"260403 14:30", "2026-04-03 14:30:00"},
         {"en_CA", DateTime, u"11.1.2026 0:15", "2026-11-01 00:15:00"},
+        {"da_DK", DateTime, u"3.4. 14:30", "2024-04-03 14:30:00"},
         {"zh_CN", DateTime, u"9/9 19:59", "2024-09-09 19:59:00"},
         {"zh_CN", DateTime, u"9/9 0905", "2024-09-09 09:05:00"},
         {"zh_CN", Date, u"2026年11月1日星期日", "2026-11-01 00:00:00"},
