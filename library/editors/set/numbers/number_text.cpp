@@ -104,6 +104,8 @@ QChar TypedSeparators::Press(TqvCustomTextEdit& edit, QChar key) {
     const QString text = edit.ComposeDisplayText(), before = text.left(edit.SelStart());
     if (!edit.EditModified() || !RemoveThousandSeparators(before).startsWith(shown_))
         *this = {};
+    if (key == u'(' && before.isEmpty())  // an amount that is owed, as ($5.00)
+        return u'-';
     const QChar plain = PlainNumberCharacter(key), decimal = FormatSettings().DecimalSeparator;
     if (plain != u'.' && plain != u',')
         return plain;

@@ -94,7 +94,7 @@ bool TqvCustomSpinEdit::IsDecimalOfWhole(QChar typed, QChar key) {
 
 void TqvCustomSpinEdit::DoEditKeyPress(QChar& key) {
     const QChar typed = key;
-    if (!Mode())
+    if (!Mode() && (key != u'(' || ReadsOnlyNumbers()))
         key = separators_.Press(*this, key);
     if (key.isNull())
         return;

@@ -144,6 +144,14 @@ TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
     EXPECT_EQ(edit.EditValue(), Variant(1.5));
 }
 
+TEST_F(TypedValues, AnAmountInBracketsIsNegative) {
+    for (TqvCustomTextEdit* const edit : NumberEditors()) {
+        Retype(*edit, u"($5.50)"_s);
+        Leave();
+        EXPECT_EQ(edit->EditValue(), Variant(-5.5)) << edit->Class().Name().toStdString();
+    }
+}
+
 TEST_F(TypedValues, TheDecimalsOfAWholeNumberAreRefusedWithTheirPoint) {
     auto& edit = AddEditor<TqvSpinEdit>(77);
     const struct {
