@@ -197,9 +197,12 @@ void GoToMeantDesignator(TqvCustomMaskEdit& edit, QChar typed, const TimePartAt&
 // twelve hours. The mask would leave out what it has no place for, and make a morning of an evening.
 void TqvCustomTimeEdit::PasteFromClipboard() {
     static const QRegularExpression two_numbers(u"\\d\\D+\\d"_s);
+    // "9.30" or "9 30" would be a day else, at midnight.
+    static const QRegularExpression parts(u"(?<=^\\d|^\\d\\d)[ .,h-](?=[0-5]\\d(\\D|$))"_s);
     static const QRegularExpression dotted(u"([ap])\\. ?m\\b\\.?"_s, QRegularExpression::CaseInsensitiveOption);
     const TqvCustomTimeEditProperties& properties = ActiveProperties();
-    const QString text = ClipboardText().replace(dotted, u"\\1m"_s);
+    const QString text =
+        ClipboardText().replace(dotted, u"\\1m"_s).replace(parts, QString(FormatSettings().TimeSeparator));
     const bool replaces_all = SelLength() == ComposeDisplayText().size();
     const bool replaces_part = SelLength() > 1 && SelStart() > 0;  // such as the minutes: the caret itself marks one
     const bool is_whole = replaces_all || (!replaces_part && text.contains(two_numbers));

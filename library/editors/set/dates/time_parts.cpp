@@ -47,26 +47,36 @@ qsizetype DecidingLetterOf(const TimeDesignators& words) {
     return std::ranges::mismatch(words.Am, words.Pm, IsSameLetter).in1 - words.Am.begin();
 }
 
+// The designator that begins with what is typed. AM and PM are typed everywhere: 下午 takes more keys.
+std::optional<QString> DesignatorChosenBy(QChar letter, const TimeDesignators& words) {
+    const qsizetype deciding = DecidingLetterOf(words);
+    for (const QString& word : {words.Am, words.Pm})
+        if (deciding < word.size() && IsSameLetter(letter, word[deciding]))
+            return word;
+    return IsSameLetter(letter, u'a')   ? std::optional(words.Am)
+           : IsSameLetter(letter, u'p') ? std::optional(words.Pm)
+                                        : std::nullopt;
+}
+
 // Behind the letter that decides, the caret goes on behind the whole word, where the hour may stand. All others can
 // only be typed again.
 std::optional<TypedTime> TypeDesignator(QString text, int position, QChar character, const TqvTimePartInfo& part) {
     const auto [am, pm] = GetTimeDesignators(part.DesignatorKind);
     const auto deciding = DecidingLetterOf({am, pm});
     const int offset = position - part.Start;
+    const auto width = std::max(am.size(), pm.size());
     if (offset != deciding) {
         const QString expected = offset >= 0 && offset < deciding ? am.mid(offset, 1) : text.mid(position - 1, 1);
         if (expected.isEmpty() || !IsSameLetter(character, expected[0]))
             return std::nullopt;
         return TypedTime{text, position, expected[0]};
     }
-    const auto width = std::max(am.size(), pm.size());
     const int behind = part.Start + int(width);
     const bool has_blank = behind <= text.size() && text[behind - 1] == u' ';
-    for (const QString& designator : {am, pm})
-        if (const QString padded = designator.leftJustified(width);
-            offset < width && IsSameLetter(character, padded[offset]))
-            return TypedTime{text.replace(part.Start - 1, width, padded), behind + has_blank, {}};
-    return std::nullopt;
+    const std::optional<QString> chosen = DesignatorChosenBy(character, {am, pm});
+    if (!chosen)
+        return std::nullopt;
+    return TypedTime{text.replace(part.Start - 1, width, chosen->leftJustified(width)), behind + has_blank, {}};
 }
 
 }  // namespace
@@ -133,13 +143,16 @@ bool IsSameSeparator(char32_t typed, char32_t literal) {
     const auto is_separator = [](char32_t sign) {
         return std::u32string_view(U":./-").find(sign) != std::u32string_view::npos;
     };
+    const bool is_hour_sign = typed == U'h' || typed == U'H';
     return typed == literal || (typed == U',' && literal == U' ') ||
+           (is_hour_sign && literal == FormatSettings().TimeSeparator.unicode()) ||
            ((typed == U' ' || typed == U',' || is_separator(typed)) && is_separator(literal));
 }
 
 // A 2 leads to the minutes at once, so only the separator behind 21 tells it from 2:1.
 std::optional<int> TypedHourOf24::Add(QChar typed, int position, const std::optional<TqvTimePartInfo>& part) {
-    static const QRegularExpression hour(u"^(00|1[2-9]|2[0-3][ :.,/-])$"_s), beginning(u"^([01]|2[0-3]?)$"_s);
+    static const QRegularExpression hour(u"^(00|0[ :.,/h-]|1[2-9]|2[0-3][ :.,/h-])$"_s),
+        beginning(u"^([01]|2[0-3]?)$"_s);
     if (!part || part->Use24HourFormat)
         typed_.clear();
     else if (part->Part == TimePart::Hours && position == part->Start)
@@ -147,7 +160,7 @@ std::optional<int> TypedHourOf24::Add(QChar typed, int position, const std::opti
     else if (!typed_.isEmpty())
         typed_ += typed;
     if (hour.match(typed_).hasMatch())
-        return std::exchange(typed_, {}).left(2).toInt();
+        return std::exchange(typed_, {}).left(2).toInt();  // and 0 for "0:"
     if (!beginning.match(typed_).hasMatch())
         typed_.clear();
     return std::nullopt;
@@ -175,13 +188,10 @@ QString WithHour(QString text, int hour, const TimePartAt& part_at) {
 
 std::optional<int> HourWithDesignator(int hour, QChar letter) {
     const TimeDesignators words = GetTimeDesignators();
-    const qsizetype deciding = DecidingLetterOf(words);
-    const auto decides_for = [&](const QString& word) {
-        return deciding < word.size() && IsSameLetter(letter, word[deciding]);
-    };
-    if (hour < 1 || hour > 12 || (!decides_for(words.Am) && !decides_for(words.Pm)))
+    const std::optional<QString> word = DesignatorChosenBy(letter, words);
+    if (hour < 1 || hour > 12 || !word)
         return std::nullopt;
-    return hour % 12 + (decides_for(words.Pm) ? 12 : 0);
+    return hour % 12 + (word == words.Pm ? 12 : 0);
 }
 
 std::optional<TypedTime> TypeIntoTimePart(const QString& text, int position, QChar character,

@@ -56,7 +56,7 @@ struct TimeLayout {
 };
 
 // People type the separator that is nearest: 2.30 for 2:30, and 5-3-2024 or 5 3 2024 for 5/3/2024. Many put a comma
-// between a date and its time, where a blank is meant.
+// between a date and its time, where a blank is meant, and the French write 14h30.
 bool IsSameSeparator(char32_t typed, char32_t literal);
 
 // Where a text has its time. Positions without one answer nothing.

@@ -49,6 +49,9 @@ TEST_F(TimeEdit, KeepsEachPartValidWhileItIsTyped) {
         {u"10:20:00 AM"_s, AllSelected, u"14:30"_s, "02:30:00 PM"},
         {u"10:20:00 AM"_s, AllSelected, u"1430"_s, "02:30:00 PM"},
         {u"12:00:00 AM"_s, AllSelected, u"12:30"_s, "12:30:00 PM"},
+        {u"10:20:00 PM"_s, AllSelected, u"0:15"_s, "12:15:00 AM"},
+        {u"10:20:00 PM"_s, AllSelected, u"21h15"_s, "09:15:00 PM"},
+        {u"10:20:00"_s, AllSelected, u"9h30"_s, "09:30:00"},
         {u"10:20:00 PM"_s, AllSelected, u"00:15"_s, "12:15:00 AM"},
         {u"10:20:00 AM"_s, AllSelected, u"21:30"_s, "09:30:00 PM"},
         {u"10:20:00 AM"_s, AllSelected, u"2:15"_s, "02:15:00 AM"},
@@ -104,7 +107,11 @@ TEST_F(TimeEdit, TakesAPastedTimeAsAWhole) {
             Leave();
         }
 
-    for (const auto& [text, shown] : {std::pair{u"1:30 h"_s, "01:30"}, {u"9:30 PM"_s, "21:30"}}) {
+    for (const auto& [text, shown] : {std::pair{u"1:30 h"_s, "01:30"},
+                                      {u"9:30 PM"_s, "21:30"},
+                                      {u"9.30"_s, "09:30"},
+                                      {u"11 11"_s, "11:11"},
+                                      {u"9h30"_s, "09:30"}}) {
         Show(u"15:02:03"_s, 0);
         SetClipboardText(text);
         hand.Key(u"Ctrl+V"_s);
@@ -172,6 +179,11 @@ TEST_F(TimeEdit, FollowsTheLocale) {
     properties.SetUse24HourFormat(false);
     edit.SetTime(EncodeTime(14, 30, 0, 0));
     SetLocaleForTests(u"zh_CN"_s);
+    EXPECT_EQ(TextOf(edit), "02:30:00 下午");
+    Retype(edit, u"9:30 am"_s);
+    EXPECT_EQ(TextOf(edit), "09:30:00 上午");
+    Retype(edit, u"2:30 pm"_s);
+    Leave();
     EXPECT_EQ(TextOf(edit), "02:30:00 下午");
     PinFormats([](TFormatSettings& formats) { formats.TimeAMString = formats.TimePMString = QString(); });
     EXPECT_EQ(TextOf(edit), "02:30:00 PM");
