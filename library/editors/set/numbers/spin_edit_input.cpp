@@ -81,7 +81,9 @@ bool TqvCustomSpinEdit::ReadsOnlyNumbers() const {
 bool TqvCustomSpinEdit::IsDecimalOfWhole(QChar typed, QChar key) {
     const QString text = ComposeDisplayText(), before = text.left(SelStart());
     const bool is_at_end = SelStart() + SelLength() == text.size();
-    if (ActiveProperties().ValueType() != TqvSpinEditValueType::Int || !is_at_end || !ReadsOnlyNumbers())
+    const TqvCustomSpinEditProperties& properties = ActiveProperties();
+    if (properties.ValueType() != TqvSpinEditValueType::Int || !properties.CanEdit() || !is_at_end ||
+        !ReadsOnlyNumbers())
         return false;
     if (key == FormatSettings().DecimalSeparator)
         separators_.AddHidden(before, PlainNumberCharacter(typed));
