@@ -59,7 +59,12 @@ bool TqvCustomDataController::PostIfEditing() {
     return bool(alive);
 }
 
-void TqvCustomDataController::PostWhileTyping() { editing_.Post(false, RecordEditing::Typing::GoesOn); }
+void TqvCustomDataController::PostWhileTyping() {
+    const WeakLink<TqvCustomDataController> alive(*this);
+    editing_.Post(false, RecordEditing::Typing::GoesOn);
+    if (alive && typed_record_ < 0 && IsSomebodyTyping())
+        typed_record_ = focus_.Record;
+}
 
 // A detail goes out of sight with the record above it. A payment, say, may take that from a list of debtors.
 void TqvCustomDataController::KeepMastersInSight() {

@@ -18,8 +18,7 @@ void TqvCustomDataController::Rearrange(Report report, const TqvCustomDataField*
     if (!alive)
         return;
     const Updating update(*this);
-    const bool goes_on_in_new_item_row = is_typed_into && IsNewItemRowEditing();
-    if ((!goes_on_in_new_item_row && !PostIfEditing()) || (field && !still_there))
+    if ((!is_typed_into && !PostIfEditing()) || (field && !still_there))
         return;
     const bool keeps_focus = typed_record_ >= 0 && focus_.Level >= list_.Groups.Levels();
     work();
@@ -122,9 +121,11 @@ void TqvCustomDataController::FilterChanged() {
     const WeakLink<TqvCustomDataController> alive(*this);
     const Updating update(*this);
     focus_after_post_ = {};
-    typed_record_ = -1;
     Change(ViewChange::FocusIfHidden);
-    Cancel();
+    if (!IsSomebodyTyping()) {
+        typed_record_ = -1;
+        Cancel();
+    }
     if (!alive)
         return;
     ReloadWindow();

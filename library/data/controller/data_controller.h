@@ -358,7 +358,8 @@ public:
     virtual bool IsItemEditable(int /*item*/) const { return true; }
     // The open editor writes its value, by SetEditValue.
     virtual void FlushEditorValue() {}
-    // Whether a person is in the middle of a value. The focus stays with its record then, wherever that goes.
+    // Whether the next key changes the focused record. That one keeps the focus then, wherever it goes, and no filter
+    // hides it.
     virtual bool IsSomebodyTyping() const { return false; }
     // Asked before a record gets the focus.
     virtual bool CanFocusRecord(int /*record*/) const { return true; }

@@ -222,7 +222,8 @@ int RecordEditing::Post(bool force, Typing typing) {
         return joined;
     }
     if (is_inserting_ && !is_modified_ && !force) {
-        Cancel();
+        if (typing == Typing::Ends)
+            Cancel();
         return NoRecord;
     }
     const bool is_new = is_inserting_, is_new_item = edited_.Record < 0;

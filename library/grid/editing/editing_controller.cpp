@@ -57,6 +57,11 @@ bool TqvGridEditingController::IsEditorFocused() const {
     return IsEditing() && (editor_->IsFocused() || editor_->OwnsWindow(Desk::Get().Focus()));
 }
 
+bool TqvGridEditingController::IsSomebodyTyping() const {
+    return IsEditorFocused() && IsOnItsRecord() &&
+           (has_been_changed_ || !GridView().OptionsBehavior().AlwaysShowEditor());
+}
+
 // --- opening
 
 void TqvGridEditingController::ShowEditor(TqvCustomGridTableItem* item) {
@@ -66,7 +71,9 @@ void TqvGridEditingController::ShowEditor(TqvCustomGridTableItem* item) {
 
 void TqvGridEditingController::ShowEditorByKey(TqvCustomGridTableItem* item, QChar key) {
     ResumeTyping();
-    if (PrepareEditor(item, Opening::Plain))
+    if (item == EditedItem() && IsEditorFocused())
+        editor_->Perform(WM_CHAR, key.unicode());
+    else if (PrepareEditor(item, Opening::Plain))
         editor_->ActivateByKey(key, item_->EditData());
 }
 
@@ -133,6 +140,7 @@ void TqvGridEditingController::OpenEditor(TqvCustomGridTableItem& item) {
     item.SetLastEditingProperties(*properties);
     editor_ = editors_->AcquireEdit(*properties);
     item_ = item;
+    interrupted_.reset();
     if (!IsEditing())
         return;  // an editor of the application's may release itself, or the grid, as it takes its settings
     try {
@@ -236,10 +244,10 @@ void TqvGridEditingController::Interrupt() {
 void TqvGridEditingController::ResumeTyping() {
     if (Control() && Control()->HasFocusInForm() && !Control()->IsFocused())
         return;
-    const std::optional<Typing> typing = std::exchange(interrupted_, std::nullopt);
+    const std::optional<Typing> typing = interrupted_;
     if (!typing || !typing->Item || GridView().IsDestroying() || Controller().FocusedItem() != typing->Item.Get() ||
         !IsOnItsRecord())
-        return;
+        return interrupted_.reset();
     ShowEditor(typing->Item.Get());
     if (EditedItem() == typing->Item.Get() && editor_->HasInnerEdit())
         editor_->InnerEdit()->Select(typing->SelStart, typing->SelStart + typing->SelLength);
@@ -433,7 +441,8 @@ void TqvGridEditingController::FollowData() {
         return HideEditor(TypedValue::Discard);
     const bool is_typing = editor_->ModifiedAfterEnter(), was_cancelled = is_typing && !IsValueAwaited();
     const bool has_changed = !IsVariantEqualExact(item_->GetEditValue(), cell_value_);
-    if (was_cancelled || (has_changed && (!is_typing || is_telling_)))
+    const bool is_free = !is_typing && !editor_->HasShownPopupWindow();  // nobody is choosing from its list
+    if (was_cancelled || (has_changed && (is_free || is_telling_)))
         UpdateEditorValue();
 }
 
@@ -446,8 +455,10 @@ void TqvGridEditingController::RecordsMoved(const RecordShift& shift) {
 // belongs to a record that was cancelled or deleted, and must not go into another one.
 void TqvGridEditingController::FollowFocusMove(const TqvGridFocusMove& move) {
     const bool is_same_record = move.Record >= 0 && move.Record == move.PreviousRecord && !move.NewItemRowChanged;
-    if (!is_same_record)
+    if (!is_same_record) {
         StopShowTimer();
+        interrupted_.reset();
+    }
     if (!IsEditing())
         return;
     has_left_cell_ |= !is_same_record;
@@ -485,8 +496,10 @@ void TqvGridEditingController::RunPendingEditCheck() {
 }
 
 void TqvGridEditingController::RefreshEditor() {
-    if (CellInView(Controller().FocusedItem()) && Site().DragDropPhase() != TqvControl::DragPhase::Running)
-        ShowEditor();
+    if (!CellInView(Controller().FocusedItem()) || Site().DragDropPhase() == TqvControl::DragPhase::Running)
+        return;
+    ResumeTyping();
+    ShowEditor();
 }
 
 }  // namespace kwv

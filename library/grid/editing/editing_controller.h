@@ -46,7 +46,8 @@ public:
     TqvCustomGridTableItem* EditedItem() const;
     // Whether the keys go to the editor, or to a popup of it.
     bool IsEditorFocused() const;
-    bool IsSomebodyTyping() const { return IsEditorFocused() && has_been_changed_; }
+    // Whether the next key changes the focused record. An editor that always shows says so only after the first one.
+    virtual bool IsSomebodyTyping() const;
     // Whether the focus has tried to leave a value that was refused, and that value is still there.
     bool ExitFailed() const { return exit_failed_; }
 
@@ -184,7 +185,8 @@ private:
     Variant cell_value_;
     // The record of that cell: −1 for the new-item row, and none once it has been deleted.
     std::optional<int> record_;
-    // Where somebody was typing when a change closed the editor.
+    // Where somebody was typing when a change closed the editor. Typing goes on there as soon as the cell can be
+    // edited.
     struct Typing {
         WeakLink<TqvCustomGridTableItem> Item;
         int SelStart = 0, SelLength = 0;

@@ -23,6 +23,10 @@ TqvGridTableView& TqvGridTableEditingController::GridView() const {
 
 TqvGridTableController& TqvGridTableEditingController::Controller() const { return GridView().Controller(); }
 
+bool TqvGridTableEditingController::IsSomebodyTyping() const {
+    return !Controller().IsFilterRowFocused() && TqvGridEditingController::IsSomebodyTyping();
+}
+
 // The editor of the filter row has other properties than that of a record.
 bool TqvGridTableEditingController::HidesEditorOnItemChange() const {
     return TqvGridEditingController::HidesEditorOnItemChange() || GridView().ViewData().IsFilterRowVisible();

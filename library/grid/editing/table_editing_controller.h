@@ -19,6 +19,7 @@ public:
     // Whether a value that is still being typed is on its way into the filter.
     bool IsFilteringWhileTyping() const { return is_filtering_while_typing_; }
 
+    bool IsSomebodyTyping() const override;
     void HideEditor(TypedValue typed) override;
     void FollowFocusMove(const TqvGridFocusMove& move) override;
 

@@ -221,7 +221,10 @@ TEST_F(LeavingWhatIsTypedInto, AMemoInAPopupIsStoredWhateverTakesItAway) {
         [&] { grid->SetVisible(false); },
         [&] { grid->SetEnabled(false); },
         [&] { Data().SetValue(Li, qty->Index(), 500); },  // which the filter leaves out
-        [&] { Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Xian", u"Xian"_s); },
+        [&] {                                             // and so does this one, but not before the record is left
+            Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Xian", u"Xian"_s);
+            Controller().SetFocusedRowIndex(An);
+        },
         [&] { Release(name); },
         [&] { Release(view); },
         [&] { Release(grid); },
@@ -439,27 +442,47 @@ TEST_F(LeavingWhatIsTypedInto, ASortedRecordIsStoredWhileTypingGoesOn) {
     EXPECT_EQ(Data().GetValue(neighbour, qty->Index()), others);
 }
 
-TEST_F(LeavingWhatIsTypedInto, AWordGoesOnWhenTheProgramSortsOrGroups) {
+TEST_F(LeavingWhatIsTypedInto, AWordGoesOnWhenTheProgramArrangesTheRecords) {
     const struct {
         std::function<void()> Arrange;
         std::string Rows, RowsWithNew;
     } cases[] = {
         {[&] { name->SetSortOrder(TqvDataSortOrder::Descending); }, "Li Edgar Di Cy Bo", "Li Edgar Di Cy Bo An"},
         {[&] { city->SetGroupIndex(0); }, "[Wuhan] [Xian] Edgar Cy [Yulin]", "[] [Wuhan] [Xian] [Yulin]"},
+        {[&] {
+             Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_s, u"Wuhan"_s);
+             Data().Filter().SetActive(true);
+         },
+         "Li Edgar Bo", "Li Bo"},
     };
     for (const auto& each : cases)
-        for (const bool is_new : {false, true}) {
-            SCOPED_TRACE(testing::Message() << &each - cases << is_new);
-            StartAnew();
-            view->NewItemRow().SetVisible(true);
-            is_new ? Controller().SetNewItemRowFocused(true) : Controller().SetFocusedRowIndex(1);
-            hand.Type(u"Ed"_s);
-            each.Arrange();
-            hand.Type(u"gar"_s);
-            EXPECT_EQ(EditorOf(*view), "Edgar");
-            view->StoreTyping();
-            EXPECT_EQ(Rows(), is_new ? each.RowsWithNew : each.Rows);
-        }
+        for (const bool is_new : {false, true})
+            for (const int typed_before : is_new ? std::vector{2} : std::vector{2, 0}) {
+                SCOPED_TRACE(testing::Message() << &each - cases << is_new << typed_before);
+                StartAnew();
+                view->NewItemRow().SetVisible(true);
+                is_new ? Controller().SetNewItemRowFocused(true) : Controller().SetFocusedRowIndex(1);
+                hand.Key(u"F2"_s);
+                hand.Key(u"Ctrl+A"_s);
+                const QString word = u"Edgar"_s;
+                hand.Type(word.first(typed_before));
+                each.Arrange();
+                hand.Type(word.sliced(typed_before));
+                EXPECT_EQ(EditorOf(*view), "Edgar");
+                view->StoreTyping();
+                EXPECT_EQ(Rows(), is_new ? each.RowsWithNew : each.Rows);
+            }
+}
+
+TEST_F(LeavingWhatIsTypedInto, ANewRecordWaitsForItsFirstLetterWhileTheProgramSaves) {
+    Controller().SetFocusedRowIndex(1);
+    hand.Key(u"Ins"_s);
+    hand.Key(u"F2"_s);
+    Data().PostWhileTyping();
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    hand.Type(u"Ed"_s);
+    view->StoreTyping();
+    EXPECT_EQ(Rows(), "An Bo Cy Di Ed Li");
 }
 
 // Otherwise the next letters would go to its neighbour.
@@ -549,6 +572,11 @@ TEST_F(LeavingWhatIsTypedInto, TypingGoesOnInACellThatIsStillThere) {
         },
         [&] { qty->DataBinding().SetValueTypeClass(&TqvFloatValueType); },
         [&] { city->SetVisible(false); },
+        [&] {
+            view->OptionsData().SetEditing(false);
+            Settle();
+            view->OptionsData().SetEditing(true);
+        },
     };
     for (const auto& change : changes) {
         SCOPED_TRACE(&change - changes);
