@@ -75,7 +75,10 @@ Variant TqvCustomGridTableItem::GetEditValue() const {
     return has_record ? data.GetEditValue(index_, source) : Variant::Null();
 }
 
+// The row of a group would take it for its first record.
 void TqvCustomGridTableItem::SetEditValue(const Variant& value) {
+    if (view_ && view_->Controller().FocusedRecord() && !view_->Controller().FocusedRecordHasCells())
+        return;
     const TqvEditValueSource source = ValueSourceOf(GetEditingProperties());
     if (InitEditing() && HasField())  // a new record has handlers, which may have taken the item away
         view_->DataController().SetEditValue(index_, WithPlainNumber(*this, value), source);
