@@ -91,8 +91,9 @@ void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
             pending_.Add(ViewChange::Selection);
         focus_.Row = -1;
     }
-    for (int* const record : {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record,
-                              &focus_after_post_.Record, &typed_record_, &bookmark_, &search_->found_record_})
+    for (int* const record :
+         {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record, &focus_after_post_.Record,
+          &typed_record_, &record_in_focused_group_, &bookmark_, &search_->found_record_})
         *record = shift.NumberOf(*record);
     followers_.Tell(shift);
     details_->RecordsMoved(shift);

@@ -244,6 +244,7 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
 void TqvCustomDataController::SetFocus(const RowFocus& target) {
     const bool leaves_new_item_row = target.Record >= 0 && std::exchange(is_new_item_row_focused_, false);
     focus_ = {target.Row, target.Record, target.Level, focus_.NewItemRowChanged || leaves_new_item_row};
+    record_in_focused_group_ = -1;
     if (typed_record_ != target.Record) {
         if (typed_record_ >= 0 && IsFiltering())
             pending_.RecordChanged(typed_record_, nullptr);  // which the filter may hide now
@@ -269,8 +270,12 @@ int TqvCustomDataController::RowOfFocus(int place) const {
     return list_.Groups[group].IsVisible ? list_.Groups[group].Row : -1;
 }
 
-// The focus stays with its record, or with the group that has it.
+// The focus stays with its record, or with the group that has it. When there are no groups any more, it is back at the
+// record from which it had come to the group.
 void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
+    const bool is_grouped = list_.Groups.Levels() > 0;
+    if (!is_grouped && list_.PlaceOf(record_in_focused_group_) >= 0)
+        focus_.Record = record_in_focused_group_;
     const int place = list_.PlaceOf(focus_.Record);
     if (place >= 0 && RowOfFocus(place) < 0) {
         const int group = GroupOfFocus(place);
@@ -282,6 +287,10 @@ void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
     const RowFocus found = FocusAt(plan.FocusesTopRow || is_hidden ? std::min(0, RowCount() - 1)
                                    : place < 0                     ? -1
                                                                    : RowOfFocus(place));
+    if (!is_grouped || found.Level == list_.Groups.Levels())
+        record_in_focused_group_ = -1;
+    else if (record_in_focused_group_ < 0)
+        record_in_focused_group_ = focus_.Record;
     const bool keeps_level = has_failed_ && found.Row >= 0;  // the groups are gone only until the next attempt
     focus_ = {found.Row, found.Record, keeps_level ? focus_.Level : found.Level, focus_.NewItemRowChanged};
 }

@@ -570,6 +570,7 @@ private:
     int typed_record_ = -1;  // the focused one, since it was posted while somebody typed, or its details were edited
     TqvDataSelection selection_{[this] { SelectionChanged(); }};
     bool is_focused_row_selected_ = true;  // without multi-select
+    int record_in_focused_group_ = -1;     // the one that had the focus before its group
     int bookmark_ = -1;
     Listeners<const RecordShift&> followers_;  // work under way that holds the numbers of records
 

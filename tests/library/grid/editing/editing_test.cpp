@@ -424,6 +424,15 @@ TEST_F(GridEditing, AClickBelongsToItsRecordAlsoWhenPostingMovesThat) {
     }
 }
 
+TEST_F(GridEditing, AGroupTakesNoValueAndGivesTheFocusBackToItsRecord) {
+    Controller().SetFocusedRowIndex(3);
+    city->SetGroupIndex(0);
+    name->SetEditValue(u"Ed"_s);
+    city->SetGroupIndex(-1);
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+    EXPECT_EQ(Controller().FocusedRowIndex(), 3);
+}
+
 TEST_F(GridEditing, AListCanBeTickedOffWhileItsFilterHidesWhatIsDone) {
     for (const bool is_posted_at_once : {false, true}) {
         SCOPED_TRACE(is_posted_at_once);
