@@ -8,8 +8,20 @@
 #include "library/grid/view/site.h"
 #include "platform/base/finally.h"
 #include "platform/base/scope.h"
+#include "platform/windows/desk.h"
 
 namespace kwv {
+
+namespace {
+
+// A press in a detail ends the typing in its master. The record that this posts may go far away in the order, but the
+// pressed one stays in view.
+bool IsFocusOnItsWayIntoDetail(const TqvCustomGridView& master) {
+    const auto* const pressed = dynamic_cast<const TqvGridSite*>(Desk::Get().Capture());
+    return pressed && !pressed->GridView().Focused() && pressed->GridView().IsDetailOf(master);
+}
+
+}  // namespace
 
 // --- the top row
 
@@ -190,7 +202,8 @@ void TqvCustomGridTableController::ScrollToRecord(const TqvCustomGridRecord& rec
     if (record.IsDestroying() || record.IsSpecial() || !Control())
         return;
     const auto* const focused = dynamic_cast<const TqvCustomGridTableView*>(Control()->FocusedView());
-    if (focused && focused->KeepsMasterInPlace && focused->IsDetailOf(GridView()))
+    if ((focused && focused->KeepsMasterInPlace && focused->IsDetailOf(GridView())) ||
+        IsFocusOnItsWayIntoDetail(GridView()))
         return;
     const int row = record.Index();
     if (row < TopRowIndex())

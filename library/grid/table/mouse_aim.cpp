@@ -19,11 +19,13 @@ TqvGridHitTest GridMouseAim::HitAt(TPoint at) const {
 
 void GridMouseAim::Take(TPoint at) {
     const TqvGridHitTest hit = HitAt(at);
-    target_ = Target();
+    target_ = Target{.Site = SiteOnScreen()};
     const TqvCustomGridRecord* const record = hit.Record();
     if (!record || !record->ViewInfo())
         return;
-    target_ = Target{.Record = record->RecordIndex(), .Level = record->Level(), .Item = hit.Item};
+    target_->Record = record->RecordIndex();
+    target_->Level = record->Level();
+    target_->Item = hit.Item;
     if (record->IsSpecial())
         target_->Special = *hit.Record();
     else
@@ -52,8 +54,13 @@ TPoint GridMouseAim::CornerIn(const TqvCustomGridRecordViewInfo& row) const {
     return (cell ? cell->Bounds() : row.Bounds()).TopLeft();
 }
 
+TPoint GridMouseAim::SiteOnScreen() const { return controller_.Site().ClientToScreen({0, 0}); }
+
 std::optional<TPoint> GridMouseAim::FollowPress(TPoint at) {
-    if (!target_ || target_->Special)
+    if (!target_)
+        return at;
+    at = at + (SiteOnScreen() - target_->Site);
+    if (target_->Special)
         return at;
     TqvCustomGridRecord* const here = HitAt(at).Record();
     if (target_->Record < 0) {
@@ -76,9 +83,12 @@ std::optional<TPoint> GridMouseAim::FollowPress(TPoint at) {
 }
 
 TPoint GridMouseAim::Shift() const {
+    if (!target_)
+        return {};
+    const TPoint of_site = SiteOnScreen() - target_->Site;
     const TqvCustomGridRecord* const focused = controller_.FocusedRecord();
     const auto* const row = focused && IsAt(*focused) ? FindRow() : nullptr;
-    return row ? CornerIn(*row) - target_->Corner : TPoint();
+    return row ? of_site + (CornerIn(*row) - target_->Corner) : of_site;
 }
 
 void GridMouseAim::RecordsMoved(const RecordShift& shift) {

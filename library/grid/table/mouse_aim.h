@@ -28,8 +28,8 @@ public:
     // Where the press belongs now, or none when its record isn't in view any more. At an empty place that has got a
     // record meanwhile, it only focuses that.
     std::optional<TPoint> FollowPress(TPoint at);
-    // How far the pressed cell, or else its row, has moved since the press. Once the focus has gone on, nothing is to
-    // be followed any more.
+    // How far the pressed cell, or else its row, has moved since the press. Once the focus has gone on, only the view
+    // itself is followed.
     TPoint Shift() const;
     bool IsAt(const TqvCustomGridRecord& record) const;
 
@@ -43,7 +43,9 @@ private:
         WeakLink<TqvCustomGridTableItem> Item = {};
         int Position = 0;  // among the rows in view
         TPoint Corner = {};
+        TPoint Site = {};  // on the screen: a detail moves with the rows of its master
     };
+    TPoint SiteOnScreen() const;
     const TqvCustomGridRecordViewInfo* FindRow() const;
     TPoint CornerIn(const TqvCustomGridRecordViewInfo& row) const;
 

@@ -124,6 +124,31 @@ TEST_F(MasterRows, FollowAClickInTheirDetail) {
     EXPECT_THAT(log, ElementsAre("detail", "master"));
 }
 
+// The click posts a record above, which goes to its place far below. So the detail moves up by a row.
+TEST_F(MasterRows, TakeAClickAlongThatMovesTheirDetail) {
+    FillTo(50);
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    Expand(Li);
+    TqvGridTableView& detail = Detail(Li);
+    detail.NewItemRow().SetVisible(true);
+    Settle();
+    const auto click_after_a_change = [&](int y) {
+        Controller().SetFocusedRowIndex(0);
+        name->SetEditValue(u"Zo"_s);
+        Settle();
+        const int top = detail.Site().Top();
+        hand.Click(detail.Site(), 100, y);
+        EXPECT_LT(detail.Site().Top(), top);
+    };
+    click_after_a_change(detail.ViewInfo().RecordsViewInfo().Item(1).Bounds().Top + 9);
+    EXPECT_EQ(Focus(), "Li b");
+    EXPECT_EQ(detail.Controller().FocusedItem(), &detail.Column(1));
+    click_after_a_change(detail.ViewInfo().RecordsViewInfo().Item(0).Bounds().Top - 15);
+    EXPECT_EQ(Focus(), "Li *");
+    click_after_a_change(8);
+    EXPECT_EQ(detail.Column(1).SortOrder(), TqvDataSortOrder::Ascending);
+}
+
 TEST_F(MasterRows, KeepTheEditorOfADetailThatIsScrolledAway) {
     FillTo(1000);
     Expand(Li);
