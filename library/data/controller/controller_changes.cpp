@@ -93,7 +93,7 @@ void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
     }
     for (int* const record :
          {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record, &focus_after_post_.Record,
-          &typed_record_, &record_in_focused_group_, &bookmark_, &search_->found_record_})
+          &typed_record_, &saved_at_end_, &record_in_focused_group_, &bookmark_, &search_->found_record_})
         *record = shift.NumberOf(*record);
     followers_.Tell(shift);
     details_->RecordsMoved(shift);

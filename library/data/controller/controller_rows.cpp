@@ -248,7 +248,7 @@ void TqvCustomDataController::SetFocus(const RowFocus& target) {
     if (typed_record_ != target.Record) {
         if (typed_record_ >= 0 && IsFiltering())
             pending_.RecordChanged(typed_record_, nullptr);  // which the filter may hide now
-        typed_record_ = -1;
+        typed_record_ = saved_at_end_ = -1;
     }
     const bool was_selected = std::exchange(is_focused_row_selected_, true);
     Change(was_selected ? ViewChange::Focus : ViewChange::Focus | ViewChange::Selection);

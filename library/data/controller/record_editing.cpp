@@ -247,7 +247,9 @@ int RecordEditing::Post(bool force, Typing typing) {
     Bits posted(controller_.RecordCount());
     posted.Set(record, true);
     controller_.focus_after_post_ = controller_.FocusWithout(posted);  // if the filter hides it now
+    const bool is_at_end = is_new ? controller_.IsEOF() : controller_.IsSavedAtEnd();
     controller_.typed_record_ = typing == Typing::GoesOn && !is_new_item ? record : -1;
+    controller_.saved_at_end_ = is_at_end ? controller_.typed_record_ : -1;
     Reset();
     controller_.Change(ViewChange::FocusIfHidden);
     controller_.DataChanged(DataChangeKind::Record, -1, record);

@@ -114,7 +114,8 @@ bool TqvCustomGridTableController::FocusRowIndex(int row) {
 
 bool TqvCustomGridTableController::FocusNextRecord(int from, Way way, Cycle cycle, DetailMove details) {
     const KeepLateObjects keep;
-    const bool is_new_at_end = from >= 0 && DataController().IsEditingUnsaved() && IsAtLastRecord();
+    const TqvCustomDataController& data = DataController();
+    const bool is_new_at_end = from >= 0 && ((data.IsEditingUnsaved() && IsAtLastRecord()) || data.IsSavedAtEnd());
     if (PrepareFocusChange(from, way))
         return true;
     // Where the order takes a new record away from the end, others follow it. Whoever types one after the other means

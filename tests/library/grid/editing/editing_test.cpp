@@ -641,8 +641,15 @@ TEST_F(GridEditing, NewRecordsTypedInARowSpareThoseThatTheOrderPutsBehindThem) {
         Type(typed);
         Keys({"Down"});
     }
+    for (const char* const rest : {"d", "e"}) {  // a program saves in the middle of a word
+        Type("A");
+        form->StoreTyping();
+        Type(rest);
+        form->StoreTyping();
+        Keys({"Down"});
+    }
     Data().PostIfEditing();
-    EXPECT_EQ(Rows(), "Aa Ab Ac " + former);
+    EXPECT_EQ(Rows(), "Aa Ab Ac Ad Ae " + former);
 }
 
 // --- events and input methods
