@@ -149,6 +149,12 @@ void TqvCustomDataController::MoveFocusToNewItemRow(bool value) {
     Change(ViewChange::Focus);
 }
 
+void TqvCustomDataController::LeaveSavedNewItem() {
+    const int record = editing_.SavedNewItem();
+    if (record != NoRecord && PostIfEditing())
+        ChangeFocusedRecordIndex(record);
+}
+
 // ---- deleting ----
 
 void TqvCustomDataController::DeleteFocused(const Question& confirm) {

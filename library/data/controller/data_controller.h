@@ -168,6 +168,9 @@ public:
     bool IsNewItemRowFocused() const { return is_new_item_row_focused_; }
     // Leaving the row posts its record.
     void SetNewItemRowFocused(bool value);
+    // For whoever comes from another control, or goes there. What was typed into the row and saved meanwhile has the
+    // focus among the other records, and the row is free for the next one.
+    void LeaveSavedNewItem();
     // Whether an edit begins or goes on in that row.
     bool IsNewItemRowEditing() const { return uses_new_item_row_ && is_new_item_row_focused_ && focus_.Row < 0; }
 

@@ -30,6 +30,8 @@ public:
     bool IsEditing() const { return edited_.Record != NoRecord; }
     bool IsInserting() const { return is_inserting_; }
     bool IsUnsaved() const { return is_inserting_ && !is_posting_; }
+    // What has become of the new-item row, unless more has been typed there since.
+    int SavedNewItem() const { return is_changing_ || is_modified_ ? NoRecord : joined_record_; }
     std::optional<int> BeingSaved() const { return saved_ == NoRecord ? std::nullopt : std::optional(saved_); }
     TqvDataEditStates State() const;
     const EditedRecord& Edited() const { return edited_; }

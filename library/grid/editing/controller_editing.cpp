@@ -130,6 +130,7 @@ bool TqvCustomGridTableController::IsFocused() const {
 
 void TqvCustomGridTableController::DoEnter() {
     TqvCustomGridController::DoEnter();
+    DataController().LeaveSavedNewItem();
     PostCall(EditingController(), &TqvGridEditingController::ResumeTyping);
     EditingController().PostponeEditCheck();
 }
@@ -139,6 +140,8 @@ void TqvCustomGridTableController::DoExit() {
         DataController().Cancel();
     else
         DataController().UpdateData();
+    if (!GridView().IsReleased())
+        DataController().LeaveSavedNewItem();
     TqvCustomGridController::DoExit();
 }
 

@@ -368,6 +368,28 @@ TEST_F(LeavingWhatIsTypedInto, TheFormStoresItWhileTypingGoesOn) {
     EXPECT_EQ(Rows(), "Li An Bo Cy Di Edward Flo Gus") << "what was stored stays";
 }
 
+TEST_F(LeavingWhatIsTypedInto, TheNewItemRowIsFreeAgainWhenItsRecordWasSaved) {
+    auto* const beside = Create<TqvTextEdit>(form.get());
+    beside->SetParent(form.get());
+    view->NewItemRow().SetVisible(true);
+    const auto type = [&](const QString& text) {
+        Settle();
+        Click(20, view->ViewInfo().RecordsViewInfo().NewItemRowViewInfo()->Bounds().Top + 5);
+        hand.Type(text);
+    };
+    type(u"Ed"_s);
+    form->StoreTyping();
+    beside->SetFocus();
+    type(u"Flo"_s);
+    beside->SetFocus();
+    form->StoreTyping();
+    type(u"Gus"_s);
+    beside->SetFocus();
+    type(u"tav"_s);
+    Data().Post();
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed Flo tav") << "the last one wasn't saved, and stayed in the row";
+}
+
 // It is the moment at which an application saves it.
 TEST_F(LeavingWhatIsTypedInto, ClosingPostsWhatWasLeftForAnotherField) {
     auto* const pages = Create<TqvPageControl>(form.get());
