@@ -171,6 +171,8 @@ std::optional<TDateTime> DateReader::Date() {
         if (order[i] == DatePatternItem::Year)
             date.Year =
                 numbers[i].Digits > 2 ? numbers[i].Value : YearOfTwoDigits(numbers[i].Value, formats_.TwoDigitYearMax);
+        else if (numbers[i].Digits > 2)
+            return std::nullopt;  // 0015 is a time
         else
             (order[i] == DatePatternItem::Month ? date.Month : date.Day) = numbers[i].Value;
     }

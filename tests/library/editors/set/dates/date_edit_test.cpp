@@ -273,6 +273,7 @@ TEST_F(DateEdit, TakesWhatWasTypedOverAllOfItAsItWasTyped) {
         {"da_DK", DateTime, u"3.4. 14:30", "2024-04-03 14:30:00"},
         {"zh_CN", DateTime, u"9/9 19:59", "2024-09-09 19:59:00"},
         {"zh_CN", DateTime, u"9/9 0905", "2024-09-09 09:05:00"},
+        {"sv_SE", DateTime, u"11-1 0015", "2024-11-01 00:15:00"},
         {"zh_CN", Date, u"2026年11月1日星期日", "2026-11-01 00:00:00"},
         {"de_DE", Date, u"morgen", "refused"},
         {"fi_FI", Date, u"1. marraskuu 2026", "refused"},
