@@ -83,17 +83,25 @@ TEST_F(Navigation, KeysAndWheelMoveThroughAThousandRecords) {
     EXPECT_EQ(HitAt(50, 50).RowIndex, 3);
     Walk({{"Down", 1, 1}});
 
-    const auto lose = [&](int row) {  // somebody else deletes it
+    const auto lose = [&](int row, int count = 1) {  // somebody else deletes it, and others before it
         Controller().SetFocusedRowIndex(row);
-        Data().DeleteRecordAt(row);
+        {
+            const Updating update(Data());
+            for (int deleted = 0; deleted < count; ++deleted)
+                Data().DeleteRecordAt(row - deleted);
+        }
         EXPECT_EQ(Controller().FocusedRowIndex(), -1);
     };
     lose(505);
     Walk({{"Down", 494, 505}});
     lose(505);
     Walk({{"Up", 494, 504}});
+    lose(505, 4);
+    Walk({{"Down", 494, 502}});
+    lose(505, 4);
+    Walk({{"Up", 494, 501}});
     lose(Data().RowCount() - 1);
-    Walk({{"Down", 985, 996}});
+    Walk({{"Down", 977, 988}});
 }
 
 TEST_F(Navigation, TheLastPageIsFullWhateverTheHeightsOfItsRows) {
