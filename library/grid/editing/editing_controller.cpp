@@ -396,7 +396,8 @@ void TqvGridEditingController::PostRecord() {
     if (IsEditing())
         editor_->StoreTyping();  // which keeps the caret
     PostEditValue();
-    if (!GridView().IsDestroying() && DataController().GetEditState().testFlag(TqvDataEditState::Modified))
+    using enum TqvDataEditState;
+    if (!GridView().IsDestroying() && DataController().GetEditState().testAnyFlags(Editing | Modified))
         DataController().PostWhileTyping();
 }
 

@@ -464,6 +464,19 @@ TEST_F(LeavingWhatIsTypedInto, ASortedRecordIsStoredWhileTypingGoesOn) {
     EXPECT_EQ(Data().GetValue(neighbour, qty->Index()), others);
 }
 
+// While it is in edit it wouldn't take the place that the program gives it next.
+TEST_F(LeavingWhatIsTypedInto, ARecordIsStoredAlsoWhenItsFormerValueIsChosenAgain) {
+    city->UseProperties<TqvComboBoxProperties>().Items().Add(u"Wuhan"_s);
+    Controller().SetFocusedRowIndex(0);
+    city->SetFocused(true);
+    hand.Type(u"Wu"_s);
+    EXPECT_EQ(EditorOf(*view), "Wuhan");
+    EXPECT_TRUE(Data().IsEditing());
+    view->StoreTyping();
+    EXPECT_FALSE(Data().IsEditing());
+    EXPECT_EQ(EditorOf(*view), "Wuhan") << "which stays open";
+}
+
 TEST_F(LeavingWhatIsTypedInto, AWordGoesOnWhenTheProgramArrangesTheRecords) {
     const struct {
         std::function<void()> Arrange;
