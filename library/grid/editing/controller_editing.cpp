@@ -103,9 +103,6 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
             return true;
         if (row >= 0)
             row = GetStartOfStep(way);  // its source may have taken the record away, with the value
-        // Behind the last record the step ends where it began, and what is typed next is another value.
-        if (TqvCustomEdit* const edit = EditingController().Editor())
-            edit->SelectAll();
     }
     return GridView().IsReleased();
 }

@@ -118,6 +118,7 @@ bool TqvCustomGridTableController::FocusNextRecord(int from, Way way, Cycle cycl
     const bool is_new_at_end = from >= 0 && ((data.IsEditingUnsaved() && IsAtLastRecord()) || data.IsSavedAtEnd());
     if (PrepareFocusChange(from, way))
         return true;
+    SelectTypedText();
     // Where the order takes a new record away from the end, others follow it. Whoever types one after the other means
     // to begin the next, and would write over those.
     const bool begins_another = way == Way::Forward && is_new_at_end && !DataController().IsEditing();
@@ -135,6 +136,11 @@ bool TqvCustomGridTableController::FocusNextRecord(int from, Way way, Cycle cycl
         return details != DetailMove::Stay && FocusOutOfDetail(way, cycle);
     InsertOrAppend(NewRecordPlace::AtEnd);
     return true;
+}
+
+void TqvCustomGridTableController::SelectTypedText() {
+    if (TqvCustomEdit* const edit = EditingController().Editor())
+        edit->SelectAll();
 }
 
 int TqvCustomGridTableController::LoadNextRow(int from, Way way, Cycle cycle) {

@@ -167,6 +167,7 @@ void TqvCustomGridTableController::FocusFirstVisibleRecord() {
     if (FocusedRowIndex() == TopRowIndex())
         ScrollPage(Way::Backward);
     FocusRowIndex(TopRowIndex());
+    SelectTypedText();
     ShowFocusAtOnce();
 }
 
@@ -175,6 +176,7 @@ void TqvCustomGridTableController::FocusLastVisibleRecord() {
     if (FocusedRowIndex() == LastVisibleRowIndex())
         ScrollPage(Way::Forward);
     FocusRowIndex(LastVisibleRowIndex());
+    SelectTypedText();
     ShowFocusAtOnce();
 }
 

@@ -282,6 +282,8 @@ protected:
     // Ends the edit of the record before the focus goes on from `row`, which follows the record if posting moves it.
     // Answers true when that was the whole move.
     bool PrepareFocusChange(int& row, Way way);
+    // For a step that may end where it began, as behind the last record. What is typed next is another value then.
+    void SelectTypedText();
     // Paints the new focus before the next key comes.
     void ShowFocusAtOnce();
     virtual void ScrollPageDown();

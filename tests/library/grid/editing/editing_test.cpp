@@ -147,6 +147,12 @@ TEST_F(GridEditing, ARecordKeepsItsRowUntilItIsLeft) {
     Keys({"Down"});
     Type("Ada");  // no row follows, and nobody means "ZoeAda"
     EXPECT_EQ(EditorText(), "Ada");
+    for (const char* const key : {"Down", "PgDown"}) {
+        form->StoreTyping();  // the step has nothing left to store
+        Keys({key});
+        Type("Zoe");
+        EXPECT_EQ(EditorText(), "Zoe") << key;
+    }
 }
 
 TEST_F(GridEditing, ARefusedValueKeepsTheEditorAndTheFocus) {
