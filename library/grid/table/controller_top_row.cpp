@@ -67,7 +67,9 @@ void TqvCustomGridTableController::CheckCoordinates() {
         return;
     const bool keeps_in_view = std::exchange(keeps_focused_row_in_view_, false);
     // Not FocusedRecord(), which may be the filter row: who types a filter there looks on at the same record.
-    if (const auto* const focused = keeps_in_view ? ViewData().RecordAt(FocusedRowIndex()) : nullptr)
+    // A press on another one, such as on its expand button, may have posted it, and looks on at that.
+    const auto* const focused = keeps_in_view ? ViewData().RecordAt(FocusedRowIndex()) : nullptr;
+    if (focused && !MouseAim().IsElsewhere(*focused))
         ScrollToRecord(*focused);
     rows_in_view_ = ViewInfo().VisibleRecordCount();
 }

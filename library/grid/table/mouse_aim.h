@@ -32,6 +32,10 @@ public:
     // itself is followed.
     TPoint Shift() const;
     bool IsAt(const TqvCustomGridRecord& record) const;
+    // Whether another record or group is pressed than this one.
+    bool IsElsewhere(const TqvCustomGridRecord& record) const {
+        return target_ && target_->Record >= 0 && !IsAt(record);
+    }
 
     void RecordsMoved(const RecordShift& shift);
 

@@ -156,7 +156,10 @@ void TqvCustomGridTableView::RepaintRecord(const TqvGridChange& change) {
 }
 
 void TqvCustomGridTableView::FollowFocusMove(const TqvGridFocusMove& move) {
-    if (move.Row != move.PreviousRow || move.NewItemRowChanged)
+    const TqvCustomGridRecord* const focused = ViewData().RecordAt(move.Row);
+    const bool is_posted_by_press =
+        focused && move.Record == move.PreviousRecord && Controller().MouseAim().IsElsewhere(*focused);
+    if ((move.Row != move.PreviousRow && !is_posted_by_press) || move.NewItemRowChanged)
         Controller().MakeFocusedRecordVisible();
     if (RecordHeightFollowsFocus()) {
         PostSizeChange();

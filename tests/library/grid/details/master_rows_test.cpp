@@ -149,6 +149,23 @@ TEST_F(MasterRows, TakeAClickAlongThatMovesTheirDetail) {
     EXPECT_EQ(detail.Column(1).SortOrder(), TqvDataSortOrder::Ascending);
 }
 
+// The same with their buttons. The posted record may go out of view, but not the pressed row.
+TEST_F(MasterRows, OpenAndCloseInViewWhileAnotherIsPosted) {
+    FillTo(50);
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    Settle();
+    for (const bool opens : {true, false}) {
+        Controller().SetTopRowIndex(0);
+        Controller().SetFocusedRowIndex(0);
+        name->SetEditValue(u"Zo"_s);
+        Settle();
+        Click(8, RowLayout(Data().GetRowIndexByRecordIndex(Cy, false)).Bounds().Top + 10);
+        EXPECT_FALSE(Data().IsEditing());
+        EXPECT_EQ(Controller().TopRowIndex(), 0);
+        EXPECT_EQ(view->Details().IsExpanded(Cy), opens);
+    }
+}
+
 TEST_F(MasterRows, KeepTheEditorOfADetailThatIsScrolledAway) {
     FillTo(1000);
     Expand(Li);
