@@ -21,7 +21,9 @@ TqvGridTableView& TqvCustomGridSizingObject::GridView() const {
 }
 
 int TqvCustomGridSizingObject::DragDelta() const {
-    const TPoint moved = destination_ - SourcePoint();
+    const std::optional<TRect> element = GetSizedElementBounds();
+    const TPoint corner = element ? element->TopLeft() : starting_corner_;
+    const TPoint moved = (destination_ - corner) - (SourcePoint() - starting_corner_);
     return SizesHorizontally() ? moved.X : moved.Y;
 }
 
@@ -30,9 +32,11 @@ TCursor TqvCustomGridSizingObject::DragAndDropCursor(bool) const {
 }
 
 void TqvCustomGridSizingObject::DoBeginDragAndDrop() {
-    if (!GetSizedElementBounds())
+    const std::optional<TRect> element = GetSizedElementBounds();
+    if (!element)
         return Site().FinishDragAndDrop(false);
     starting_size_ = CurrentSize();
+    starting_corner_ = element->TopLeft();
     ShowMark(GetMarkBounds());
 }
 

@@ -27,6 +27,7 @@ protected:
     // Called at the release, unless the size is still that of the beginning.
     virtual void ApplySize(int size) = 0;
 
+    // How far the mouse has moved since the press, as seen from the element.
     virtual int DragDelta() const;
     virtual int MarkThickness() const { return 1; }
     virtual TRect GetMarkBounds() const;
@@ -42,6 +43,7 @@ private:
 
     TPoint destination_;
     int starting_size_ = 0;
+    TPoint starting_corner_;  // of the element, which a program may move meanwhile
     TRect mark_;
 };
 

@@ -53,6 +53,15 @@ TEST_F(GridSizing, AColumnTakesTheWidthThatItsEdgeIsDraggedTo) {
     }
 }
 
+TEST_F(GridSizing, GoesOnWhereAProgramMovesTheColumn) {
+    Carry({99, InHeader}, {109, InHeader});
+    name->SetIndex(1);
+    Settle();
+    hand.Move(Site(), 239, InHeader);
+    hand.Release();
+    EXPECT_EQ(name->Width(), 140);
+}
+
 TEST_F(GridSizing, EndsWithTheArrangementInWhichItWasBegun) {
     const QTemporaryDir folder;
     TIniStore store(folder.filePath(u"state.ini"_s));
