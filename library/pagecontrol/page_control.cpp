@@ -123,8 +123,11 @@ void TqvPageControl::RemovePage(TqvTabSheet& page) {
     Guarded([&] { CanChangePage(heir.Get()); });  // it is told, and can refuse neither by its answer nor by failing
     if (active_page_ || IsReleased())             // a handler has made its own choice
         return page.SetVisible(false);
+    // The form itself has the focus after the control on the page that had it went first.
+    const TCustomForm* const form = GetParentForm(this);
+    const bool has_focus = HasFocusInside(&page) || (form && form->Focused());
     ExchangePages(&page, Owns(heir.Get()) ? heir.Get() : FindNextPage(nullptr, PageDirection::Forward),
-                  HasFocusInside(&page) ? Focus::Follows : Focus::Stays);
+                  has_focus ? Focus::Follows : Focus::Stays);
 }
 
 void TqvPageControl::MovePage(TqvTabSheet& page, int to) {

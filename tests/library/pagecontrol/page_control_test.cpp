@@ -219,6 +219,17 @@ TEST_F(Pages, TheNeighbourOfAPageThatLeavesTakesOver) {
     EXPECT_EQ(c->Parent(), nullptr);
 }
 
+// As when a program clears a page and then closes it.
+TEST_F(Pages, TheNeighbourHasTheFocusAlsoWhenItsOwnerWentBeforeThePage) {
+    auto* const on_a = Put<TCustomEdit>(a);
+    auto* const on_b = Put<TCustomEdit>(b);
+    Show();
+    on_a->SetFocus();
+    Release(on_a);
+    Release(a);
+    EXPECT_TRUE(on_b->Focused());
+}
+
 TEST_F(Pages, StayWhenTheyAreToStandInThemselves) {
     auto* const inner = Put<TqvPageControl>(a);
     EXPECT_THROW(a->SetPageControl(inner), EInvalidOperation);
