@@ -25,6 +25,9 @@ std::optional<TqvSpinKind> SpinKindOf(int key) {
     }
 }
 
+// Whether the point of ".5" comes next. A whole number has the 0 that isn't typed there.
+bool IsZeroImplied(const QString& before) { return before.isEmpty() || before == u'-'; }
+
 // A second point would make all that was typed no number, and so lose it at the end.
 bool IsSecondPoint(const TqvCustomSpinEdit& edit, QChar key) {
     const QString text = edit.ComposeDisplayText().remove(edit.SelStart(), edit.SelLength());
@@ -86,7 +89,7 @@ bool TqvCustomSpinEdit::IsDecimalOfWhole(QChar typed, QChar key) {
         !ReadsOnlyNumbers())
         return false;
     if (key == FormatSettings().DecimalSeparator)
-        separators_.AddHidden(before, PlainNumberCharacter(typed));
+        separators_.AddHidden(IsZeroImplied(before) ? before + u'0' : before, PlainNumberCharacter(typed));
     else if (!IsDecimalDigitChar(key) || !separators_.IsBehindHidden(before))
         return false;
     else if (separators_.PressTooMany(*this, key))
@@ -101,10 +104,12 @@ void TqvCustomSpinEdit::DoEditKeyPress(QChar& key) {
     if (key.isNull())
         return;
     if (IsDecimalOfWhole(typed, key)) {
-        if (!IsDecimalDigitChar(key))
+        const bool is_point = !IsDecimalDigitChar(key);
+        if (is_point)
             SystemDialogs().Beep();
-        key = {};
-        return;
+        key = is_point && IsZeroImplied(ComposeDisplayText().left(SelStart())) ? QChar(u'0') : QChar();
+        if (key.isNull())
+            return;
     }
     const bool is_allowed = key == u'\b' ? IsValidChar(key) : !ReadsOnlyNumbers() || !IsSecondPoint(*this, key);
     if (is_allowed) {

@@ -158,14 +158,9 @@ TEST_F(TypedValues, TheDecimalsOfAWholeNumberAreRefusedWithTheirPoint) {
         const char16_t *Locale, *Typed;
         int Number;
     } cases[] = {
-        {u"en_US", u"5.00", 5},
-        {u"en_US", u"12.5", 12},
-        {u"en_US", u"1,234", 1234},
-        {u"en_US", u"-1,234", -1234},
-        {u"en_US", u"1,234,567", 1234567},
-        {u"en_US", u"1,234.50", 1234},
-        {u"de_DE", u"1.234,00", 1234},
-        {u"de_DE", u"5,0", 5},
+        {u"en_US", u"5.00", 5},        {u"en_US", u"12.5", 12},       {u"en_US", u".5", 0},
+        {u"en_US", u"1,234", 1234},    {u"en_US", u"-1,234", -1234},  {u"en_US", u"1,234,567", 1234567},
+        {u"en_US", u"1,234.50", 1234}, {u"de_DE", u"1.234,00", 1234}, {u"de_DE", u"5,0", 5},
         {u"de_CH", u"1’234.00", 1234},
     };
     for (const auto& row : cases) {
