@@ -25,15 +25,27 @@ Control* Named(QStringView name) {
 class NumberEdit : public QLineEdit {
 protected:
     // Whoever has typed a long number must not be left with the sight of its last digits. A menu, a dialog or another
-    // window only borrows the focus: typing goes on behind what stands there.
+    // window only borrows the focus: typing goes on where it was.
     void focusOutEvent(QFocusEvent* event) override {
         QLineEdit::focusOutEvent(event);
         const Qt::FocusReason reason = event->reason();
         const bool is_borrowed =
             reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason || reason == Qt::MenuBarFocusReason;
-        if (!is_borrowed)
+        if (!is_borrowed) {
+            left_at_ = cursorPosition();
             home(false);
+        }
     }
+
+    // So it does when its tab is shown again. The mouse and the Tab key find a place of their own.
+    void focusInEvent(QFocusEvent* event) override {
+        QLineEdit::focusInEvent(event);
+        if (event->reason() == Qt::OtherFocusReason)
+            setCursorPosition(left_at_);
+    }
+
+private:
+    int left_at_ = 1;  // behind the 0 that stands there at first
 };
 
 // A letter finds the item that is written with it: M is for MHz, not for mHz.

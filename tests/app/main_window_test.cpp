@@ -395,7 +395,7 @@ TEST(MainWindow, LongNumbersShowTheirFirstDigits) {
     EXPECT_EQ(panel.Get<QLineEdit>("edt1").cursorPosition(), 0);
 }
 
-TEST(MainWindow, TypingGoesOnAfterAMenuAndADialog) {
+TEST(MainWindow, TypingGoesOnWhereItWas) {
     Panel panel;
     panel.Click("btn2");
     auto& menus = panel.Get<QMenuBar>("mm1");
@@ -409,10 +409,15 @@ TEST(MainWindow, TypingGoesOnAfterAMenuAndADialog) {
                       TypeKey(*QApplication::activePopupWidget(), Qt::Key_Escape);
                       TypeKey(*panel.Window, Qt::Key_Escape);
                   }},
-                 {"the port dialog", [&] {
+                 {"the port dialog",
+                  [&] {
                       QTimer::singleShot(0, panel.Window.get(), [] { QApplication::activeModalWidget()->close(); });
                       TypeKey(*panel.Window, Qt::Key_F1);
                       ShowActive(*panel.Window);
+                  }},
+                 {"a look at another tab", [&] {
+                      panel.ShowTab(1);
+                      panel.ShowTab(0);
                   }}};
     for (const auto& [meanwhile, act] : cases) {
         panel.Type("edt1", u"2."_s);
