@@ -6,6 +6,7 @@
 
 #include <QFileInfo>
 #include <QStringDecoder>
+#include <QStringTokenizer>
 #include <cerrno>
 #include <fcntl.h>
 #include <optional>
@@ -23,6 +24,31 @@ namespace {
 // SimpleIni keeps a comment with the entry below it. This one stands below the comment that ends the file; it is
 // never written.
 constexpr char LastSection[] = "end of file", EndOfFile[] = "[end of file]\n";
+
+// It leaves out a line that is neither an entry nor a comment, such as a note that somebody made without a semicolon.
+// Behind this sign such a line is a comment. The sign is never written either.
+constexpr char NoteSign[] = ";\x01";
+
+QByteArray WithSignedNotes(const QString& text) {
+    QByteArray lines;
+    std::optional<QStringView> end_of_value;  // the line below a value of several lines
+    for (const QStringView line : QStringTokenizer(text, u'\n')) {
+        const QStringView plain = line.trimmed();
+        const QChar first = plain.isEmpty() ? u';' : plain.front();
+        if (end_of_value) {
+            if (plain.compare(*end_of_value, Qt::CaseInsensitive) == 0)
+                end_of_value.reset();
+        } else if (first != u';' && first != u'#') {
+            const qsizetype end_of_name = plain.indexOf(first == u'[' ? u']' : u'=');
+            if (end_of_name <= 0)
+                lines += NoteSign;
+            else if (const QStringView value = plain.sliced(end_of_name + 1).trimmed(); value.startsWith(u"<<<"))
+                end_of_value = value.sliced(3);
+        }
+        lines += line.toUtf8() + '\n';
+    }
+    return lines;
+}
 
 bool HasQuotes(const QString& value) {
     return value.size() >= 2 && value.front() == value.back() && (value.front() == u'"' || value.front() == u'\'');
@@ -116,7 +142,7 @@ TIniFile::Entries::Entries(const QByteArray& file) : Entries() {
         text = FromCodePage(file);
     }
     text.remove(QChar::Null);  // a crash may leave some; nothing behind them would be read
-    const QByteArray lines = text.toUtf8() + '\n';
+    const QByteArray lines = WithSignedNotes(text);
     LoadData((lines + EndOfFile).toStdString());
     if (!SectionExists(LastSection)) {  // A value of several lines that was cut off has taken this one as well.
         Reset();
@@ -127,7 +153,7 @@ TIniFile::Entries::Entries(const QByteArray& file) : Entries() {
 QByteArray TIniFile::Entries::Bytes() const {
     std::string text;
     Save(text);
-    const QByteArray bytes = QByteArray::fromStdString(text).replace(EndOfFile, "");
+    const QByteArray bytes = QByteArray::fromStdString(text).replace(EndOfFile, "").replace(NoteSign, "");
     if (!Encoding)
         return ToCodePage(QString::fromUtf8(bytes)).value_or(bytes);
     if (*Encoding == QStringConverter::Utf8)

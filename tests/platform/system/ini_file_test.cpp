@@ -30,12 +30,13 @@ protected:
 };
 
 TEST_F(IniFile, WhatOthersWroteStays) {
-    Write("; made by hand\r\n\r\n[Port Info]\r\n; the adapter\r\ncom = com3\r\nlinks=ports\r\nempty=\r\n\r\n"
-          "[Other]\r\nkey=1\r\nkey=2\r\n; the last word\r\n");
+    Write(
+        "; made by hand\r\n\r\n[Port Info]\r\n; the adapter\r\nby the window\r\ncom = com3\r\nlinks=ports\r\nempty=\r\n"
+        "\r\n[Other]\r\nkey=1\r\nkey=2\r\n[slip\r\n=7\r\n; the last word\r\nno. 4711");
     TIniFile(Path).WriteString(u"port info"_s, u"COM"_s, u"COM4"_s);
     const QByteArray once = Bytes();
-    EXPECT_EQ(once.simplified(), "; made by hand [Port Info] ; the adapter COM=COM4 links=ports empty= "
-                                 "[Other] key=1 key=2 ; the last word");
+    EXPECT_EQ(once.simplified(), "; made by hand [Port Info] ; the adapter by the window COM=COM4 links=ports empty= "
+                                 "[Other] key=1 key=2 [slip =7 ; the last word no. 4711");
 
     TIniFile(Path).WriteString(u"Port Info"_s, u"COM"_s, u"COM4"_s);
     EXPECT_EQ(Bytes(), once) << "blank lines don't grow";
