@@ -29,6 +29,12 @@ bool IsValidCurrencyText(const Own& properties, const QString& text) {
     return text.isEmpty() || ReadAmount(properties, text);
 }
 
+std::ptrdiff_t CountDecimals(QString text) {
+    ExtractExponentPart(text);
+    const qsizetype point = text.indexOf(FormatSettings().DecimalSeparator);
+    return point < 0 ? 0 : std::ranges::count_if(text.sliced(point), IsDecimalDigitChar);
+}
+
 }  // namespace
 
 // --- the settings
@@ -126,11 +132,7 @@ Variant TqvCustomCurrencyEditProperties::ConvertEditValueToDisplayValue(const Va
 // --- what is accepted
 
 bool TqvCustomCurrencyEditProperties::IsTextWithinDecimals(const QString& text) const {
-    QString mantissa = text;
-    ExtractExponentPart(mantissa);
-    const qsizetype point = mantissa.indexOf(FormatSettings().DecimalSeparator);
-    const auto decimals = point < 0 ? 0 : std::ranges::count_if(mantissa.sliced(point), IsDecimalDigitChar);
-    return decimals <= DecimalPlaces() && IsValidCurrencyText(*this, text);
+    return CountDecimals(text) <= DecimalPlaces() && IsValidCurrencyText(*this, text);
 }
 
 bool TqvCustomCurrencyEditProperties::IsEditedFormatted(const TqvCustomEdit* edit) const {
@@ -247,11 +249,15 @@ bool TqvCustomCurrencyEdit::IsValidChar(QChar key) const {
     const bool is_separator = properties.UseThousandSeparator() && key == FormatSettings().ThousandSeparator;
     if (!is_separator && !IsNumericInputChar(key, NumberInput::Scientific))
         return false;
-    QString text = ComposeDisplayText();
-    if (properties.IsEditedFormatted(this) && !properties.IsTextWithinDecimals(text))
+    const QString before = ComposeDisplayText();
+    if (properties.IsEditedFormatted(this) && !properties.IsTextWithinDecimals(before))
         return true;
+    QString text = before;
     text.replace(SelStart(), SelLength(), key);
-    return text == u"-" || properties.IsTextWithinDecimals(text);
+    // An amount that was worked out may have more decimals than can be typed. Its other digits can be corrected.
+    const bool adds_none = CountDecimals(text) <= CountDecimals(before);
+    return text == u"-" || properties.IsTextWithinDecimals(text) ||
+           (adds_none && IsValidCurrencyText(properties, text));
 }
 
 void TqvCustomCurrencyEdit::PasteFromClipboard() {

@@ -55,6 +55,25 @@ TEST_F(CurrencyEdit, TakesEveryKeyOfANumberThatIsOnlyBegun) {
     }
 }
 
+TEST_F(CurrencyEdit, CorrectsAnAmountWithMoreDecimalsThanCanBeTyped) {
+    TqvCurrencyEdit& edit = AddShown();
+    const struct {
+        const char16_t *Keys, *Typed, *Text;
+    } cases[] = {
+        {u"Home Delete", u"2", u"21.655"},  {u"Home", u"-", u"-11.655"},          {u"End", u"5", u"11.655"},
+        {u"End Backspace", u"7", u"11.65"}, {u"End Shift+Left", u"7", u"11.657"},
+    };
+    for (const auto& row : cases) {
+        edit.SetValue(11.655);  // 10 % off 12.95
+        Enter(edit);
+        for (const QString& key : QString::fromUtf16(row.Keys).split(u' '))
+            hand.Key(key);
+        hand.Type(QString::fromUtf16(row.Typed));
+        EXPECT_EQ(edit.Text(), QString::fromUtf16(row.Text));
+        Leave();
+    }
+}
+
 TEST_F(CurrencyEdit, PastesAmountsUnlessTheirSeparatorsMayMeanAnotherOne) {
     TqvCurrencyEdit& edit = AddShown();
     const struct {
