@@ -1,4 +1,5 @@
 // The keys that move through the rows and columns of the table view.
+#include "library/grid/table/cell_selection.h"
 #include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
 #include "platform/windows/keys.h"
@@ -6,9 +7,12 @@
 namespace kwv {
 
 // Left and Right mean the first of these that is possible: the next cell, collapsing or expanding, a step sideways.
+// A block of cells that they extend ends with its row: on the other side of the next one it would be two whole rows.
 void TqvGridTableController::DoKeyDown(int& key, ShiftState shift) {
     const Way way = key == VK_RIGHT ? Way::Forward : Way::Backward;
-    if ((key == VK_LEFT || key == VK_RIGHT) && FocusNextCell(way, CellMove::FromRowWithCells))
+    const bool extends_block = shift.testFlag(Shift::Shift) && Selection().IsCellMultiSelect();
+    if ((key == VK_LEFT || key == VK_RIGHT) &&
+        FocusNextCell(way, extends_block ? CellMove::InRow : CellMove::FromRowWithCells))
         return;
     if ((key == VK_PRIOR && FocusIntoSpecialRows()) || (key == VK_NEXT && FocusOutOfSpecialRows()))
         return;

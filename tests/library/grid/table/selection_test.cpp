@@ -318,6 +318,11 @@ TEST_F(CellSelection, IsABlockFromTheAnchorToTheFocus) {
     EXPECT_EQ(Copied(), "City/Yulin");
     EXPECT_FALSE(IsHighlighted(4, 0));
 
+    view->OptionsBehavior().SetFocusCellOnCycle(true);  // which a block doesn't follow
+    Keys({"Shift+Left", "Shift+Left"});
+    EXPECT_EQ(Copied(), "Name|City/Di|Yulin");
+    Keys({"Right"});
+
     view->OptionsBehavior().SetFocusCellOnTab(true);
     Keys({"Shift+Tab"});
     EXPECT_EQ(Copied(), "Name/Di");
