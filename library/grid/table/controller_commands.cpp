@@ -162,8 +162,10 @@ void TqvCustomGridTableController::InsertOrAppend(NewRecordPlace place) {
         data.Append();
     else if (place == NewRecordPlace::BeforeFocused && CanInsert(AskOptions::No))
         data.Insert();
-    if (GridView().IsReleased() || !data.GetEditState().testFlag(TqvDataEditState::Inserting) ||
-        !GridView().OptionsBehavior().FocusFirstCellOnNewRecord())
+    if (GridView().IsReleased() || !data.GetEditState().testFlag(TqvDataEditState::Inserting))
+        return;
+    MakeFocusedRecordVisible();  // it may have the row of the one that had the focus out of view
+    if (GridView().IsReleased() || !GridView().OptionsBehavior().FocusFirstCellOnNewRecord())
         return;
     FocusFirstCell();
     if (had_editor)

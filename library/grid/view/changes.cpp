@@ -41,8 +41,13 @@ bool TqvGridChange::IsCoveredBy(const TqvGridChange& other) const {
 
 namespace {
 
-// Two moves of the focus are one, from where the first began to where the second ended.
+// Two moves of the focus are one, from where the first began to where the second ended. The first may lead nowhere: the
+// filter row leaves the focus to the record that has just got it.
 void Join(TqvGridFocusMove& first, const TqvGridFocusMove& second) {
+    if (first.Row == first.PreviousRow && first.Record == first.PreviousRecord) {
+        first.PreviousRow = second.PreviousRow;
+        first.PreviousRecord = second.PreviousRecord;
+    }
     first.Row = second.Row;
     first.Record = second.Record;
     first.NewItemRowChanged |= second.NewItemRowChanged;

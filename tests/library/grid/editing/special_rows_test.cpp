@@ -126,6 +126,29 @@ TEST_F(SpecialRows, TheFocusedRecordStaysInViewWhenAFilterIsTypedOrEmptied) {
     }
 }
 
+// Who doesn't find a record by a filter begins it.
+TEST_F(SpecialRows, TheRecordForWhichTheFilterRowIsLeftIsInView) {
+    FillTo(100);
+    view->NewItemRow().SetVisible(false);
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"a new one", [&] { Controller().InsertOrAppend(NewRecordPlace::AtEnd); }},
+        {"the last one", [&] { Data().GotoLast(); }},
+    };
+    int left = -1;
+    view->OnFocusedRecordChanged = [&](auto&, const TqvCustomGridRecord* previous, auto*, bool) {
+        left = previous ? previous->Index() : -1;
+    };
+    for (const auto& [record, go] : ways) {
+        Data().GotoFirst();
+        Click(20, 55);
+        ASSERT_EQ(FocusedRow(), "filter");
+        go();
+        EXPECT_EQ(Controller().LastVisibleRowIndex(), Controller().FocusedRowIndex()) << record;
+        EXPECT_EQ(left, 0) << record;
+    }
+    view->OnFocusedRecordChanged = nullptr;
+}
+
 // --- the new-item row
 
 TEST_F(SpecialRows, AreLeftForTheFirstRecordThatCanBeFocused) {

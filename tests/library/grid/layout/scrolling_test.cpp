@@ -270,6 +270,10 @@ TEST_F(GridScrolling, FollowsTheFocusedRecordUnlessSomebodyHasScrolledAwayFromIt
     come(1);
     EXPECT_EQ(Controller().TopRowIndex(), 0);
 
+    Controller().InsertOrAppend(NewRecordPlace::BeforeFocused);
+    EXPECT_EQ(Controller().LastVisibleRowIndex(), 31) << "whoever begins a record types into it";
+    Data().Cancel();
+
     city->SetGroupIndex(0);
     Data().GotoLast();
     Data().GotoFirst();
