@@ -38,7 +38,7 @@ int TqvCustomGridTableController::GetStartOfStep(Way way) const {
     if (FocusedRowIndex() >= 0 || lost_row_ < 0)
         return FocusedRowIndex();
     const int behind = std::min(lost_row_, ViewData().RecordCount() - 1);
-    return way == Way::Forward ? behind - 1 : lost_row_;
+    return way == Way::Forward ? behind - 1 : std::max(lost_row_, 1);
 }
 
 void TqvCustomGridTableController::SetFocusedRowIndex(int row) {

@@ -102,6 +102,8 @@ TEST_F(Navigation, KeysAndWheelMoveThroughAThousandRecords) {
     Walk({{"Up", 494, 501}});
     lose(Data().RowCount() - 1);
     Walk({{"Down", 977, 988}});
+    lose(0);
+    Walk({{"Up", 0, 0}});
 }
 
 TEST_F(Navigation, TheLastPageIsFullWhateverTheHeightsOfItsRows) {
