@@ -59,9 +59,12 @@ void RecordEditing::RememberNeighbour() {
 
 void RecordEditing::SetValue(int item, const Variant& value, TqvEditValueSource source) {
     const KeysWait wait;
-    const bool is_blank = source == TqvEditValueSource::Text && value.ToString().isEmpty();
+    const bool is_text = source == TqvEditValueSource::Text, is_blank = is_text && value.ToString().isEmpty();
+    // A number may have more digits than its text.
+    const bool is_same = is_text && !is_blank && value.ToString() == controller_.GetDisplayText(edited_.Record, item);
+    const Variant entered = is_blank ? Variant::Null() : is_same ? controller_.GetValue(edited_.Record, item) : value;
     const Updating update(controller_);
-    controller_.SetValue(edited_.Record, item, is_blank ? Variant::Null() : value);
+    controller_.SetValue(edited_.Record, item, entered);
     is_modified_ = IsEditing();  // its source may have taken the record away
 }
 

@@ -123,6 +123,12 @@ TEST_F(EditorColumns, NumbersAsText) {
         EXPECT_EQ(Posted().ToDouble(), number) << what;
         in_english();
     }
+    constexpr double MoreThanShown = 12345678901234.56;
+    Use<TqvTextEditProperties>(TqvFloatValueType, MoreThanShown);
+    FocusCell(1, *column);
+    Keys({"F2", "End", "7", "Backspace"});
+    EXPECT_EQ(Posted().ToDouble(), MoreThanShown) << "its text is the former one";
+
     Use<TqvTextEditProperties>(TqvStringValueType, Variant::Text(u"7"_s));
     FocusCell(1, *column);
     Keys({"F2", "Ctrl+A"});
