@@ -218,8 +218,12 @@ bool TqvGridDataController::ResolveDataController(int item) { return view_.Focus
 
 void TqvGridDataController::FlushEditorValue() { view_.PostEditorValue(); }
 
+// What is typed into a detail goes out of sight with the record above it.
 bool TqvGridDataController::IsSomebodyTyping() const {
-    return view_.Controller().EditingController().IsSomebodyTyping();
+    const auto* const focused =
+        view_.Control() ? dynamic_cast<const TqvCustomGridTableView*>(view_.Control()->FocusedView()) : nullptr;
+    const TqvCustomGridTableView& typed_into = focused && focused->IsDetailOf(view_) ? *focused : view_;
+    return typed_into.Controller().EditingController().IsSomebodyTyping();
 }
 
 // A record that goes out of sight must not stay in edit, with nobody to post it.

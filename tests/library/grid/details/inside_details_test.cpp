@@ -248,6 +248,7 @@ TEST_F(InsideDetails, TypedTextIsStoredWhenItsMasterHidesIt) {
         [&] {
             Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_s, u"Wuhan"_s);
             Data().Filter().SetActive(true);
+            Controller().SetFocusedRowIndex(0);  // until then the filter leaves it
         },
         [&] { view->ViewData().CollapseAll(Recurse::Yes); },
         [&] { AddLevel(grid->Levels(), u"Other"_s).Level()->SetActive(true); },

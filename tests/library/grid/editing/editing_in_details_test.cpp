@@ -27,7 +27,7 @@ TEST_F(EditingInDetails, TheEditorStaysOrItsRecordIsPostedWhateverTheMasterDoes)
         {[&] { hand.Click(Detail(An).Site(), 30, 25); }, false},
         {[&] { view->Details().Collapse(Li, Recurse::No); }, false},
         {[&] { city->ChangeGroupIndex(0); }, true},
-        {filter_away, false},
+        {filter_away, true},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(&each - cases);

@@ -154,11 +154,9 @@ TEST_F(LeavingWhatIsTypedInto, WhatGoesAnywayDropsARefusedTextWithOneMessage) {
         [&] { Release(view->Level()); },
         [&] { Release(orders->Level()); },
         [&] { Release(orders); },
-        [&] { Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Greater, 5, u"5"_s); },
     };
     for (const auto& change : changes) {
         SCOPED_TRACE(&change - changes);
-        Data().Filter().SetActive(true);
         &change == changes ? TypeIntoMaster(u"x"_s) : TypeIntoDetail(u"x"_s);
         EXPECT_NO_THROW(change());
         Settle();
@@ -166,6 +164,13 @@ TEST_F(LeavingWhatIsTypedInto, WhatGoesAnywayDropsARefusedTextWithOneMessage) {
         EXPECT_TRUE(IsFocusSeen());
         StartAnew();
     }
+    TypeIntoDetail(u"x"_s);
+    Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Greater, 5, u"5"_s);
+    Data().Filter().SetActive(true);
+    Settle();
+    EXPECT_EQ(EditorOf(Detail(Li)), "x") << "a filter leaves its master there";
+    hand.Key(u"Esc"_s);
+    StartAnew();
     const std::function<void()> changes_of_grid[] = {
         [] {},
         [&] { grid->SetParent(nullptr); },
