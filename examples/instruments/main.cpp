@@ -190,6 +190,8 @@ void Register::AddField(TqvGridColumn& column) {
         if (!is_showing_)
             column.SetEditValue(editor.EditValue());
     };
+    // The record is in edit from the first key on.
+    editor.OnEditing = [&](auto&, bool&) { instruments_.DataController().Edit(); };
 }
 
 void Register::AddFields() {
@@ -202,6 +204,11 @@ void Register::AddFields() {
         ShowInstrument(has_only_moved ? Typing::Stays : Typing::Goes);
     };
     instruments_.DataController().OnDataChanged = [this](auto&) { ShowInstrument(Typing::Stays); };
+    // It may be posted in the middle of a word, as when a filter is set.
+    instruments_.DataController().OnBeforePost = [this](auto&) {
+        for (const auto& [column, edit] : fields_)
+            edit.StoreTyping();
+    };
 
     auto& find = AddEditor<TqvTextEdit>("Find");
     find.Properties().OnChange = [&](auto&) { Find(find.Text()); };
