@@ -245,9 +245,16 @@ void TqvGridEditingController::ResumeTyping() {
     if (Control() && Control()->HasFocusInForm() && !Control()->IsFocused())
         return;
     const std::optional<Typing> typing = interrupted_;
-    if (!typing || !typing->Item || GridView().IsDestroying() || Controller().FocusedItem() != typing->Item.Get() ||
-        !IsOnItsRecord())
+    if (!typing || GridView().IsDestroying() || !IsOnItsRecord())
         return interrupted_.reset();
+    TqvCustomGridTableItem* const item = typing->Item.Get();
+    if (!item || Controller().FocusedItem() != item) {
+        interrupted_.reset();
+        // The rest of a word isn't meant for the neighbour of a column that has gone.
+        if (!item || !item->CanFocus(Controller().FocusedRecord()))
+            Controller().SetFocusedItem(nullptr);
+        return;
+    }
     ShowEditor(typing->Item.Get());
     if (EditedItem() == typing->Item.Get() && editor_->HasInnerEdit())
         editor_->InnerEdit()->Select(typing->SelStart, typing->SelStart + typing->SelLength);

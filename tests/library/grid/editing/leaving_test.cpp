@@ -135,6 +135,11 @@ TEST_F(LeavingWhatIsTypedInto, ASettingStoresTheTextOrIsRefused) {
         EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), 42);
         EXPECT_TRUE(IsFocusSeen());
         EXPECT_FALSE(Controller().FocusedItem() && Controller().FocusedItem()->VisibleIndex() < 0);
+        if (!qty->CanFocus(Controller().FocusedRecord())) {
+            hand.Type(u"7"_s);
+            hand.Key(u"Return"_s);
+            EXPECT_EQ(Data().GetValue(Li, name->Index()).ToString(), u"Li"_s) << "the rest went to a neighbour";
+        }
         StartAnew();
     }
 }
