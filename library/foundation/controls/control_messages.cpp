@@ -10,7 +10,9 @@ void TqvControl::WndProc(TMessage& message) {
     const int msg = message.Msg;
     const TPoint at = message.At;
     TCustomControl::WndProc(message);
-    if (IsPress(msg) && !IsDoubleClick(msg) && !IsReleased())
+    // Who clicks something and then drags it away at once has pressed for a double click.
+    const bool may_drag = IsPress(msg) && (!IsDoubleClick(msg) || ButtonOf(msg) == MouseButton::Left);
+    if (may_drag && !IsReleased())
         AfterMouseDown(ButtonOf(msg), at);
 }
 

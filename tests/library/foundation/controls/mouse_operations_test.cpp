@@ -212,6 +212,17 @@ TEST_F(MouseOperations, TellAClickFromADrag) {
         EXPECT_FALSE(control->IsDragging());
     }
     EXPECT_EQ(keys, 1) << "Esc is passed on";
+
+    SetMouseManner({{}, 50});
+    Hand quick;  // clicks, and drags at once
+    quick.Move(*control, 50, 50);
+    quick.Press();
+    quick.Release();
+    quick.Press();
+    quick.Move(*control, 44, 50);
+    EXPECT_TRUE(control->IsDragging());
+    quick.Release();
+    SetMouseManner({});
 }
 
 TEST_F(MouseOperations, DragToAnotherControlByItself) {
