@@ -16,6 +16,10 @@ namespace kwv {
 
 namespace {
 
+// While its OnDeactivate runs. The person has gone to another window, and whoever refuses a text there doesn't take the
+// keyboard back from that: the message about it would bring up the next one, without end.
+const TCustomForm* form_being_left = nullptr;
+
 // Any of them may end in a handler of another.
 std::vector<WeakLink<TWinControl>> WindowsIn(const TWinControl& around) {
     std::vector<WeakLink<TWinControl>> windows;
@@ -125,8 +129,11 @@ void Desk::TellActivation(TCustomForm* form) {
     };
     const auto tell = [](const Windows& windows, const Windows& others, int msg) {
         for (const auto& window : windows)
-            if (window && std::ranges::find(others, window.Get(), &WeakLink<TCustomForm>::Get) == others.end())
+            if (window && std::ranges::find(others, window.Get(), &WeakLink<TCustomForm>::Get) == others.end()) {
+                const InScope<const TCustomForm*> leaving(form_being_left,
+                                                          msg == CM_DEACTIVATE ? window.Get() : nullptr);
                 Guarded([&] { window->Perform(msg); });
+            }
     };
     const Windows now = with_owners(form), before = with_owners(std::exchange(activated_, form));
     tell(before, now, CM_DEACTIVATE);
@@ -273,7 +280,7 @@ bool TCustomForm::CanTakeKeyboard() const {
 
 void TCustomForm::FocusControl(TWinControl& control) {
     SetActiveControl(&control);
-    if (Active())
+    if (Active() || form_being_left == this)
         return;
     const bool can_be_active = Desk::Get().ApplicationActive() && !IsHiddenByHost();
     if (can_be_active)

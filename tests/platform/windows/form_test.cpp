@@ -245,6 +245,15 @@ TEST_F(Form, IsActivatedByAPressBeforeItsControlGetsIt) {
     EXPECT_THAT(TakeLog(), ElementsAre("a lost focus to b", "b got focus from a", "b down", "b click", "b up"));
     EXPECT_THAT(active, ElementsAre("form off", "other on"));
 
+    // A text may be refused when the form is left. The person goes on where he has clicked, and later returns to it.
+    form->SetFocus();
+    form->OnDeactivate = [&](TPersistent&) { a->SetFocus(); };
+    hand.Click(other->Control(0), 5, 5);
+    Settle();
+    EXPECT_TRUE(other->Active());
+    EXPECT_EQ(form->ActiveControl(), a);
+    form->OnDeactivate = {};
+
     other->Hide();
     Settle();
     EXPECT_TRUE(a->Focused()) << "the form that was active before takes over";
