@@ -158,7 +158,10 @@ void TqvCustomGridTableController::InsertOrAppend(NewRecordPlace place) {
     if (GridView().IsReleased())
         return;
     const bool had_editor = EditingController().IsEditing();
-    if (place == NewRecordPlace::AtEnd && CanAppend(AskOptions::No))
+    // While there is a new-item row, a record that is appended begins in that.
+    const bool can_append = ViewData().HasNewItemRecord() ? TqvCustomGridTableController::CanAppend(AskOptions::No)
+                                                          : CanAppend(AskOptions::No);
+    if (place == NewRecordPlace::AtEnd && can_append)
         data.Append();
     else if (place == NewRecordPlace::BeforeFocused && CanInsert(AskOptions::No))
         data.Insert();

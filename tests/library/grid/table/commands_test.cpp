@@ -147,6 +147,20 @@ TEST_F(TableKeys, InsertBeginsARecordAndEscTakesItBack) {
     EXPECT_EQ(Controller().FocusedRowIndex(), 5);
 }
 
+// A table may have that row and a button as well. What is typed next mustn't go into the record that had the focus.
+TEST_F(TableKeys, WhatTheProgramAppendsBeginsInTheNewItemRow) {
+    ClickRow(2);
+    view->NewItemRow().SetVisible(true);
+    view->OptionsBehavior().SetFocusFirstCellOnNewRecord(true);
+    for (const QString& text : {u"Ed"_s, u"Flo"_s}) {
+        Controller().InsertOrAppend(NewRecordPlace::AtEnd);
+        EXPECT_TRUE(Controller().NewItemRowFocused());
+        hand.Type(text);
+    }
+    Data().Post();
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed Flo");
+}
+
 // A source that can't insert gets each new record last, wherever the focus was.
 TEST_F(TableKeys, LeaveAnUntouchedRecordForTheOneThatIsMeant) {
     ListSource source(3);
