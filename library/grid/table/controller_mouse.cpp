@@ -29,6 +29,10 @@ void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shif
     const auto select = [&] {
         if (GridView().IsReleased())
             return;
+        const AtScopeEnd check_aim([this] {
+            if (!GridView().IsReleased() && !Site().MouseCapture())
+                MouseAim().Forget();
+        });
         // The record that the focus has left may have moved the pressed one to another row, or has gone.
         const bool is_in_rows = hit.RecordKind == TqvGridRecordKind::Normal;
         const TqvCustomGridRecord* const focused = is_in_rows ? FocusedRecord() : nullptr;
@@ -41,7 +45,11 @@ void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shif
             PullFocusing().IsEnabled())
             PullFocusing().Begin(hit);
     };
-    TryFinally([&] { TqvCustomGridController::MouseDown(button, shift, *aimed); }, select);
+    const auto press = [&] {
+        const InScope pressing(is_pressing_, true);
+        TqvCustomGridController::MouseDown(button, shift, *aimed);
+    };
+    TryFinally(press, select);
 }
 
 void TqvCustomGridTableController::MouseMove(ShiftState shift, TPoint at) {
@@ -65,7 +73,8 @@ void TqvCustomGridTableController::CancelMouseOperations() {
 
 void TqvCustomGridTableController::ForgetPress() {
     MouseDownCell = {};
-    MouseAim().Forget();
+    if (!is_pressing_)  // else the editor of the pressed cell takes the mouse over, and the selection still needs it
+        MouseAim().Forget();
     PullFocusing().End();
     Selection().ClearPostponedUnselect();
 }

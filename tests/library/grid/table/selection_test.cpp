@@ -1,4 +1,5 @@
 #include "library/data/controller/filtering/data_filter.h"
+#include "library/editors/set/checks/check_box.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/cell_selection.h"
 #include "tests/library/grid/grid_walk.h"
@@ -186,6 +187,20 @@ TEST_F(RowSelection, KeepsToTheClickedRecordWhenPostingMovesIt) {
     hand.Type(u"Zed"_s);
     ClickRow(2);
     EXPECT_EQ(Rows(), "Bo Cy Di Li Zed");
+    EXPECT_EQ(Controller().FocusedRowIndex(), 1);
+    EXPECT_EQ(SelectedRows(), "1");
+
+    // The editor of a check box takes the mouse over as it is pressed.
+    TqvGridColumn& paid = AddColumn("Paid", 60, TqvBooleanValueType);
+    paid.UseProperties<TqvCheckBoxProperties>();
+    for (int record = 0; record < 5; ++record)
+        Data().SetValue(record, paid.Index(), false);
+    name->SetSortOrder(TqvDataSortOrder::None);
+    paid.SetSortOrder(TqvDataSortOrder::Ascending);
+    Settle();
+    view->OptionsBehavior().SetImmediateEditor(true);
+    for (const int row : {0, 2})
+        ClickRow(row, {}, 294);
     EXPECT_EQ(Controller().FocusedRowIndex(), 1);
     EXPECT_EQ(SelectedRows(), "1");
 }
