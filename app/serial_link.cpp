@@ -16,25 +16,32 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// What the last command left on a line that didn't get or give all in time.
+// Answers don't say whose they are, but they come in the order of the questions, and the instrument's name can be told
+// from a value. So while an answer is missing, a value isn't asked for before a name has come that was asked for later.
+constexpr char Name = 'N';
+constexpr char Value = 'V';
+constexpr char AskName[] = "*IDN?\n";
+
+// A name has several parts. A value is one number or word.
+char KindOf(const QByteArray& answer) { return answer.contains(',') || answer.trimmed().contains(' ') ? Name : Value; }
+
+// What earlier commands left on a line that didn't get or give all in time.
 struct Remains {
     bool HalfCommand = false;
-    std::optional<QDeadlineTimer> LateAnswer;  // is still to come, and the next question waits for it until then
+    QByteArray Missing;       // the kinds of the answers that may still come, in their order
+    QDeadlineTimer Patience;  // how long values are awaited, since not every instrument tells its name
 };
 
-// Whether it has come.
-bool DropLateAnswer(SerialDevice& line, QDeadlineTimer until) {
-    QByteArray chunk;
-    do
-        chunk = line.Read(until);
-    while (!chunk.isEmpty() && !chunk.endsWith('\n'));
-    return !chunk.isEmpty();
+bool Send(SerialDevice& line, Remains& remains, const QByteArray& command) {
+    // An empty line ends half a command: the new one would otherwise be read as the rest of it.
+    const QByteArray beginning = remains.HalfCommand ? "\n" : "";
+    remains.HalfCommand = !line.Write(beginning + command, QDeadlineTimer(1s, Qt::PreciseTimer));
+    return !remains.HalfCommand;
 }
 
 // The log gets each byte as it comes, and of a line that doesn't end the beginning.
-QByteArray ReadLine(SerialDevice& line, std::chrono::milliseconds time) {
+std::optional<QByteArray> ReadLine(SerialDevice& line, QDeadlineTimer until) {
     constexpr qsizetype LoggedBytes = 1024;
-    const QDeadlineTimer until(time, Qt::PreciseTimer);
     QByteArray received, chunk;
     do {
         chunk = line.Read(until);
@@ -44,45 +51,46 @@ QByteArray ReadLine(SerialDevice& line, std::chrono::milliseconds time) {
     } while (!chunk.isEmpty() && !received.endsWith('\n'));
     if (received.size() > LoggedBytes)
         WriteLog(u"rece:and %1 more bytes"_s.arg(received.size() - LoggedBytes), u"comm"_s);
-    return received;
-}
-
-QString ReadReply(SerialDevice& line, bool is_late_one_missing) {
-    QByteArray received = ReadLine(line, 1s);
-    // An instrument that was busy answers all that it was asked in one go, and the last question last.
-    for (QByteArray next = received; is_late_one_missing && next.endsWith('\n'); next = ReadLine(line, 100ms))
-        received = next;
     if (!received.endsWith('\n'))
         return {};  // half a reply could be read as a wrong number
     received.chop(1);
-    received.remove(0, received.lastIndexOf('\n') + 1);
-    const QString reply = FromCodePage(received);
-    WriteLog(u"rece:"_s + reply, u"comm"_s);
-    return reply;
+    return received.sliced(received.lastIndexOf('\n') + 1);
 }
 
-// Answers don't say whose they are. While an earlier one is missing, only that counts which comes a second time.
-QString Confirmed(SerialDevice& line, const QByteArray& question, const QString& reply) {
-    const bool is_asked = line.Write(question, QDeadlineTimer(1s, Qt::PreciseTimer));
-    return is_asked && ReadReply(line, false) == reply ? reply : QString();
+CommandResult Ask(SerialDevice& line, Remains& remains, const QByteArray& question, std::chrono::nanoseconds time) {
+    const char wanted = question == AskName ? Name : Value;
+    remains.Missing += wanted;
+    remains.Patience = QDeadlineTimer(30s);
+    CommandResult result{.Delivered = Send(line, remains, question), .Reply = {}};
+
+    const QDeadlineTimer until(result.Delivered ? time : 0s, Qt::PreciseTimer);
+    auto answer = ReadLine(line, until);
+    while (answer && KindOf(*answer) != wanted && remains.Missing.contains(KindOf(*answer)))
+        answer = ReadLine(line, until);
+    if (answer)  // it may be the first one of its kind, but what was asked for before that doesn't come any more
+        remains.Missing.remove(0, remains.Missing.indexOf(wanted) + 1);
+    if (answer && (wanted == Name || remains.Missing.isEmpty())) {  // else it may be that to an earlier command
+        result.Reply = FromCodePage(*answer);
+        WriteLog(u"rece:"_s + result.Reply, u"comm"_s);
+    }
+    return result;
 }
 
 CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& command, bool reply_wanted) {
-    const auto late_answer = reply_wanted ? std::exchange(remains.LateAnswer, {}) : std::nullopt;
-    const bool is_late_one_missing = late_answer && !DropLateAnswer(line, *late_answer);
-
-    // An empty line ends half a command: the new one would otherwise be read as the rest of it.
-    const QByteArray beginning = remains.HalfCommand ? "\n" : "";
-    CommandResult result;
-    result.Delivered = line.Write(beginning + command, QDeadlineTimer(1s, Qt::PreciseTimer));
-    remains.HalfCommand = !result.Delivered;
-    if (result.Delivered && reply_wanted)
-        result.Reply = ReadReply(line, is_late_one_missing);
-    if (is_late_one_missing && !result.Reply.isEmpty() && command.contains('?'))
-        result.Reply = Confirmed(line, command, result.Reply);
-    if (reply_wanted && result.Reply.isEmpty())
-        remains.LateAnswer = QDeadlineTimer(1s);
-    return result;
+    if (!reply_wanted)
+        return {.Delivered = Send(line, remains, command), .Reply = {}};
+    const bool is_quiet = remains.Patience.hasExpired();
+    if (is_quiet)
+        remains.Missing.replace(Value, "");
+    if (command.contains('?') && command != AskName && !is_quiet && !remains.Missing.isEmpty()) {
+        const QDeadlineTimer until(2s, Qt::PreciseTimer);
+        do {
+            WriteLog(u"send:*IDN?"_s, u"comm"_s);
+            if (const auto name = Ask(line, remains, AskName, until.remainingTimeAsDuration()); name.Reply.isEmpty())
+                return name;
+        } while (remains.Missing.contains(Value));
+    }
+    return Ask(line, remains, command, 1s);
 }
 
 // On a thread of its own, which gives the port back in time also when a box that was opened meanwhile stays open: this

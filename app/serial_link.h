@@ -6,14 +6,14 @@
 namespace kwv {
 
 struct CommandResult {
-    bool Delivered = false;  // the whole line was written to the port
+    bool Delivered = false;  // the port took all that was written to it
     QString Reply;           // without its line feed; empty when none was wanted or none came in time
 };
 
 // Waits up to a second for a reply and dispatches events meanwhile. A command sent during such a wait finds the
-// port held: it fails at once. A command that got no reply may delay the next one that awaits one by another second, so
-// that a late reply isn't taken for that to the new command. Where that one is still missing then, a question is asked
-// twice, and has a reply when both are the same. Never throws.
+// port held: it fails at once. A command that got no reply may delay the next question by two seconds: the
+// instrument is asked for its name first, so that the late reply isn't taken for that to the question. Without a name
+// the question isn't sent and has no reply. Never throws.
 CommandResult SendCommand(int port_number, const QString& command, bool reply_wanted);
 
 // The same on the chosen port, with the line "send:" + command in the log before it. Whoever sends several commands

@@ -96,19 +96,32 @@ TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
     EXPECT_EQ(SendCommand(3, Query, true).Reply, QString());
     EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_s, true).Reply, u"SIN") << "the rest belongs to the first question";
 
+    instrument.Line.AnswerNext({{"Maker,Generator,0,"}, {.Bytes = "1.0\n", .After = 1050}});
+    EXPECT_EQ(SendCommand(3, u"*IDN?"_s, true).Reply, QString());
+    EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_s, true).Reply, u"SIN") << "the rest is no value";
+
+    // Nor does a late one to a pressed key answer the next key or question.
     instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 1200}});
     instrument.Line.AnswerNext({{"second\n"}});
     EXPECT_EQ(SendCommand(3, u"KEY KEY_OK"_s, true).Reply, QString());
-    EXPECT_EQ(SendCommand(3, u"KEY K_TRIG"_s, true).Reply, u"second");
+    EXPECT_EQ(SendCommand(3, u"KEY K_TRIG"_s, true).Reply, QString());
+    EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_s, true).Reply, u"SIN");
+    EXPECT_EQ(instrument.Received(),
+              (Lines{"SOUR1:VOLT?\n", "*IDN?\n", "SOUR1:FUNC?\n", "*IDN?\n", "*IDN?\n", "SOUR1:FUNC?\n", "KEY KEY_OK\n",
+                     "KEY K_TRIG\n", "*IDN?\n", "SOUR1:FUNC?\n"}));
+}
 
-    // Busy, and then it answers both, or takes as long for the next one.
-    for (const auto& [after, reply] : {std::pair{20, u"second"_s}, {2200, QString()}}) {
-        instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 2200}});
-        for (const int pause : {after, 0})
-            instrument.Line.AnswerNext({{.Bytes = "second\n", .After = pause}});
-        EXPECT_EQ(SendCommand(3, u"SOUR1:VOLT:OFFS?"_s, true).Reply, QString());
-        EXPECT_EQ(SendCommand(3, Query, true).Reply, reply);
-    }
+TEST(SerialLink, AnswersOfABusyInstrumentAreNotMixedUp) {
+    InstrumentOnCom3 instrument;
+    const QByteArray name = "Maker,Generator,0,1.0\n";
+    instrument.Line.AnswerNext({{.Bytes = "offset\n", .After = 1500}});
+    instrument.Line.AnswerNext({{.Bytes = name, .After = 2000}});
+    instrument.Line.AnswerNext({{.Bytes = name, .After = 1500}});
+    instrument.Line.AnswerNext({{.Bytes = "amplitude\n"}});
+    EXPECT_EQ(SendCommand(3, u"SOUR1:VOLT:OFFS?"_s, true).Reply, QString());
+    EXPECT_EQ(SendCommand(3, Query, true).Reply, QString()) << "its name doesn't come in time";
+    EXPECT_EQ(SendCommand(3, Query, true).Reply, QString()) << "its name comes, and then only that for the second time";
+    EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_s, true).Reply, u"SIN") << "that name came before the amplitude";
 }
 
 TEST(SerialLink, HalfACommandDoesNotSpoilTheNextOne) {
