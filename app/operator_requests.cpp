@@ -117,7 +117,7 @@ void TFrmMain::ReadBack() {
     const int channel = information_->Channel();
     for (const ReadBackLine& line : ReadBackLines(SignalTab(tabs_->currentIndex()))) {
         const QString reply = SendLoggedCommand(QueryOf(line, channel), true, port).Reply;
-        if (reply.isEmpty()) {
+        if (reply.trimmed().isEmpty()) {
             information_->AddLine(BilingualText{u"读取失败"_s, u"Read failed"_s}.Chosen());
             return;
         }

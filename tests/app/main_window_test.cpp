@@ -269,6 +269,11 @@ TEST(MainWindow, ReadsBackUntilTheInstrumentIsSilent) {
     EXPECT_EQ(panel.Received().back(), "SOUR2:VOLT:OFFS?\n");
     panel.Click("btnclear");
     EXPECT_EQ(panel.Memo(), Lines());
+
+    panel.Line.AnswerNext({{"Maker,Generator,0,1.0\n"}});
+    panel.Line.AnswerNext({{"\r\n"}});
+    panel.Click("btnRead");
+    EXPECT_EQ(panel.Memo(), Lines{"Read failed"}) << "an empty line is no waveform";
 }
 
 TEST(MainWindow, AskedInstrumentStaysTheSameWhenAnotherPortIsChosenMeanwhile) {
