@@ -22,15 +22,18 @@ constexpr char Name = 'N';
 constexpr char Value = 'V';
 constexpr char AskName[] = "*IDN?\n";
 
-// A name has several parts. A value is one number or word.
-char KindOf(const QByteArray& answer) { return answer.contains(',') || answer.trimmed().contains(' ') ? Name : Value; }
-
 // What earlier commands left on a line that didn't get or give all in time.
 struct Remains {
     bool HalfCommand = false;
     QByteArray Missing;       // the kinds of the answers that may still come, in their order
     QDeadlineTimer Patience;  // how long values are awaited, since not every instrument tells its name
+    QByteArray KnownName;
 };
+
+// A value is one number or word. Most names have several parts, and a short one is known from an earlier answer.
+char KindOf(const QByteArray& answer, const Remains& remains) {
+    return answer.contains(',') || answer.trimmed().contains(' ') || answer == remains.KnownName ? Name : Value;
+}
 
 bool Send(SerialDevice& line, Remains& remains, const QByteArray& command) {
     // An empty line ends half a command: the new one would otherwise be read as the rest of it.
@@ -65,8 +68,10 @@ CommandResult Ask(SerialDevice& line, Remains& remains, const QByteArray& questi
 
     const QDeadlineTimer until(result.Delivered ? time : 0s, Qt::PreciseTimer);
     auto answer = ReadLine(line, until);
-    while (answer && KindOf(*answer) != wanted && remains.Missing.contains(KindOf(*answer)))
+    while (answer && KindOf(*answer, remains) != wanted && remains.Missing.contains(KindOf(*answer, remains)))
         answer = ReadLine(line, until);
+    if (answer && remains.Missing == QByteArray(1, Name))  // nothing else could come
+        remains.KnownName = *answer;
     if (answer)  // it may be the first one of its kind, but what was asked for before that doesn't come any more
         remains.Missing.remove(0, remains.Missing.indexOf(wanted) + 1);
     if (answer && (wanted == Name || remains.Missing.isEmpty())) {  // else it may be that to an earlier command

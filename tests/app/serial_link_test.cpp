@@ -111,6 +111,15 @@ TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
                      "KEY K_TRIG\n", "*IDN?\n", "SOUR1:FUNC?\n"}));
 }
 
+TEST(SerialLink, AShortNameIsKnownAgain) {
+    InstrumentOnCom3 instrument;
+    for (const auto& answers : {"GEN1\n", "", "GEN1\n", "2.5\n"})
+        instrument.Line.AnswerNext({{answers}});
+    EXPECT_EQ(SendCommand(3, u"*IDN?"_s, true).Reply, u"GEN1");
+    EXPECT_EQ(SendCommand(3, u"KEY K_TRIG"_s, true).Reply, QString());
+    EXPECT_EQ(SendCommand(3, Query, true).Reply, u"2.5");
+}
+
 TEST(SerialLink, AnswersOfABusyInstrumentAreNotMixedUp) {
     InstrumentOnCom3 instrument;
     const QByteArray name = "Maker,Generator,0,1.0\n";
