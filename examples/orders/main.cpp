@@ -66,6 +66,7 @@ void AddColumns(TqvGridTableView& view) {
     AddColumn(view, "Ordered", "Ordered", TqvDateTimeValueType, 100);
     auto& quantity = AddColumn(view, "Quantity", "Qty", TqvIntegerValueType, 70).UseProperties<TqvSpinEditProperties>();
     quantity.SetMinValue(1);
+    quantity.UseCtrlIncrement = true;  // Up and Down lead to other rows
     quantity.Alignment().SetHorz(Alignment::Right);
     AddAmounts(view, "Amount", 130).SetFooterAlignmentHorz(Alignment::Right);
     AddColumn(view, "Paid", "Paid", TqvBooleanValueType, 50);
