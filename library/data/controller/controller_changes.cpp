@@ -89,7 +89,8 @@ void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
     if (shift.HasDeleted(focus_.Record)) {
         if (!is_multi_select_ && is_focused_row_selected_)
             pending_.Add(ViewChange::Selection);
-        focus_.Row = -1;
+        if (focus_.Row >= 0)
+            lost_focus_row_ = std::exchange(focus_.Row, -1);
     }
     for (int* const record :
          {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record, &focus_after_post_.Record,

@@ -243,6 +243,8 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
 // Asks and posts nothing.
 void TqvCustomDataController::SetFocus(const RowFocus& target) {
     const bool leaves_new_item_row = target.Record >= 0 && std::exchange(is_new_item_row_focused_, false);
+    if (target.Row >= 0 || focus_.Row >= 0)
+        lost_focus_row_ = target.Row < 0 ? focus_.Row : -1;
     focus_ = {target.Row, target.Record, target.Level, focus_.NewItemRowChanged || leaves_new_item_row};
     record_in_focused_group_ = -1;
     if (typed_record_ != target.Record) {
@@ -293,6 +295,24 @@ void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
         record_in_focused_group_ = focus_.Record;
     const bool keeps_level = has_failed_ && found.Row >= 0;  // the groups are gone only until the next attempt
     focus_ = {found.Row, found.Record, keeps_level ? focus_.Level : found.Level, focus_.NewItemRowChanged};
+}
+
+// Where the focus is, or was lost, while the rows move.
+TqvCustomDataController::FocusMark TqvCustomDataController::MarkFocus() const {
+    FocusMark mark{.Row = focus_.Row >= 0 ? focus_.Row : lost_focus_row_};
+    for (int row = mark.Row; row >= 0 && row < RowCount() && mark.RecordAfter < 0; ++row)
+        if (const int record = GetRowInfo(row).RecordIndex; record != focus_.Record)  // −1: it was deleted
+            mark.RecordAfter = record;
+    return mark;
+}
+
+void TqvCustomDataController::TakeFocus(const FocusMark& mark, const ViewPlan& plan) {
+    UpdateFocus(plan);
+    // Others may have gone before the focused record, with it or later, so the place is where the next one stands.
+    lost_focus_row_ = focus_.Row >= 0 ? -1 : std::min(mark.Row, RowCount());
+    const int row_after = lost_focus_row_ < 0 ? -1 : GetRowIndexByRecordIndex(mark.RecordAfter, false);
+    if (row_after >= 0)
+        lost_focus_row_ = row_after;
 }
 
 }  // namespace kwv

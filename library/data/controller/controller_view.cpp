@@ -17,14 +17,6 @@ using Option = TqvDataControllerOption;
 using ListWork = ViewPlan::ListWork;
 using SumWork = ViewPlan::SumWork;
 
-// The first record from this row on that hasn't been deleted. −1: there is none.
-int FirstRecordLeft(const TqvCustomDataController& controller, int row) {
-    for (; row < controller.RowCount(); ++row)
-        if (const int record = controller.GetRowInfo(row).RecordIndex; record >= 0)
-            return record;
-    return -1;
-}
-
 }  // namespace
 
 // ---- the filters ----
@@ -190,8 +182,7 @@ void TqvCustomDataController::KeepingRows(const ViewPlan& plan, const std::funct
     const Bits selected =
         list_.RecordsAt(list_.Groups.MarkSelection(selection_.Ranges()), has_selection ? RecordCount() : 0);
     const int anchor = MarkAnchor();
-    const bool has_lost_focus = focus_.Row < 0 && reported_focus_.Row >= 0;
-    const int next = has_lost_focus ? FirstRecordLeft(*this, reported_focus_.Row) : -1;
+    const FocusMark focus = MarkFocus();
     const auto work_or_show_all = [&] {
         try {
             work();
@@ -201,11 +192,7 @@ void TqvCustomDataController::KeepingRows(const ViewPlan& plan, const std::funct
         }
     };
     TryFinally(work_or_show_all, [&] {
-        UpdateFocus(plan);
-        // The control goes on from where the deleted record was, and others may have gone before it.
-        const int next_row = next < 0 ? RowCount() : GetRowIndexByRecordIndex(next, false);
-        if (has_lost_focus && focus_.Row < 0 && next_row >= 0)
-            reported_focus_.Row = next_row;
+        TakeFocus(focus, plan);
         selection_.Replace(
             list_.Groups.TakeSelection(has_selection ? list_.PlacesOf(selected) : std::vector<IndexRange>()));
         TakeAnchor(anchor);

@@ -274,6 +274,8 @@ public:
     int GetFocusedRowIndex() const { return focus_.Row; }
     int GetFocusedRecordIndex() const { return focus_.Record; }
     int GetFocusedDataRowIndex() const { return focus_.Row < 0 ? -1 : GetRowInfo(focus_.Row).ListIndex; }
+    // Where the focus was, while no row has it: the row that stands there now, or RowCount(). −1: none had it.
+    int GetLostFocusRowIndex() const { return lost_focus_row_; }
 
     // These post the record in edit when they leave it, and answer whether the focus is where it was asked for.
     bool ChangeFocusedRowIndex(int row);
@@ -536,6 +538,11 @@ private:
     void SetFocus(const RowFocus& target);
     int GroupOfFocus(int place) const;
     int RowOfFocus(int place) const;
+    struct FocusMark {
+        int Row = -1, RecordAfter = -1;
+    };
+    FocusMark MarkFocus() const;
+    void TakeFocus(const FocusMark& mark, const ViewPlan& plan);
     void UpdateFocus(const ViewPlan& plan);
 
     // controller_selection.cpp
@@ -572,6 +579,7 @@ private:
     double day_ = 0;           // what "today" meant when the records were last filtered and grouped
     Owned<TTimer> day_watch_;  // runs while that matters
     RowFocus focus_;
+    int lost_focus_row_ = -1;
     RowFocus focus_after_delete_, focus_after_post_;  // fields, so that they follow records that move meanwhile
     int typed_record_ = -1;  // the focused one, since it was posted while somebody typed, or its details were edited
     int saved_at_end_ = -1;  // the same one, if it was new then and the last

@@ -35,10 +35,10 @@ FoundIndex FindNextIndex(int from, int count, Way way, Cycle cycle, const std::f
 int TqvCustomGridTableController::FocusedRowIndex() const { return DataController().GetFocusedRowIndex(); }
 
 int TqvCustomGridTableController::GetStartOfStep(Way way) const {
-    if (FocusedRowIndex() >= 0 || lost_row_ < 0)
+    const int lost = DataController().GetLostFocusRowIndex();
+    if (lost < 0)
         return FocusedRowIndex();
-    const int behind = std::min(lost_row_, ViewData().RecordCount() - 1);
-    return way == Way::Forward ? behind - 1 : std::max(lost_row_, 1);
+    return way == Way::Forward ? std::min(lost, ViewData().RecordCount() - 1) - 1 : std::max(lost, 1);
 }
 
 void TqvCustomGridTableController::SetFocusedRowIndex(int row) {
@@ -83,7 +83,6 @@ bool TqvCustomGridTableController::FocusedRecordHasFocusableCells() const {
 
 void TqvCustomGridTableController::FocusedRecordChanged(const TqvGridFocusMove& move) {
     keeps_focused_row_in_view_ = false;  // it is brought into view, wherever it was
-    lost_row_ = move.Row < 0 ? move.PreviousRow : -1;
     EditingController().FollowFocusMove(move);
     if (move.Row >= 0 && move.Row == FocusedRowIndex() && !DataController().IsSelectionAnchorSet())
         DataController().SetSelectionAnchor(move.Row);

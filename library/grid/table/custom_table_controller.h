@@ -334,7 +334,6 @@ private:
     WeakLink<TqvGridFilterPopup> filter_popup_;
     WeakLink<TqvGridFilterMRUItemsPopup> filter_mru_items_popup_;
     int top_row_ = 0;
-    int lost_row_ = -1;     // where the focus was last, while no record has it
     int rows_in_view_ = 0;  // at the last layout
     bool keeps_focused_row_in_view_ = false;
     bool is_checking_top_row_ = false;

@@ -100,8 +100,11 @@ TEST_F(Navigation, KeysAndWheelMoveThroughAThousandRecords) {
     Walk({{"Down", 494, 502}});
     lose(505, 4);
     Walk({{"Up", 494, 501}});
+    lose(505);
+    Data().DeleteRecordAt(20);
+    Walk({{"Down", 494, 504}});
     lose(Data().RowCount() - 1);
-    Walk({{"Down", 977, 988}});
+    Walk({{"Down", 975, 986}});
     lose(0);
     Walk({{"Up", 0, 0}});
 }
