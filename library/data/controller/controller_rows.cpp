@@ -297,16 +297,29 @@ void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
     focus_ = {found.Row, found.Record, keeps_level ? focus_.Level : found.Level, focus_.NewItemRowChanged};
 }
 
-// Where the focus is, or was lost, while the rows move.
-TqvCustomDataController::FocusMark TqvCustomDataController::MarkFocus() const {
+// What the focus holds on to while the rows move. A group is known by its first record: where that has changed, the
+// rest stands for the group.
+TqvCustomDataController::FocusMark TqvCustomDataController::MarkFocus(const ViewPlan& plan) const {
+    const bool is_on_group = focus_.Row >= 0 && focus_.Level < list_.Groups.Levels();
     FocusMark mark{.Row = focus_.Row >= 0 ? focus_.Row : lost_focus_row_};
     for (int row = mark.Row; row >= 0 && row < RowCount() && mark.RecordAfter < 0; ++row)
         if (const int record = GetRowInfo(row).RecordIndex; record != focus_.Record)  // −1: it was deleted
             mark.RecordAfter = record;
+    if (is_on_group && std::ranges::find(plan.Records, focus_.Record) != plan.Records.end()) {
+        Bits is_changed(RecordCount());
+        for (const int record : plan.Records)
+            is_changed.Set(record, true);
+        mark.RestOfGroup = RecordsOfRow(focus_.Row);
+        std::erase_if(mark.RestOfGroup, [&](int record) { return is_changed[record]; });
+    }
     return mark;
 }
 
 void TqvCustomDataController::TakeFocus(const FocusMark& mark, const ViewPlan& plan) {
+    const auto is_listed = [this](int record) { return list_.PlaceOf(record) >= 0; };
+    const auto staying = std::ranges::find_if(mark.RestOfGroup, is_listed);
+    if (staying != mark.RestOfGroup.end() && !is_overtaken_)
+        focus_.Record = *staying;
     UpdateFocus(plan);
     // Others may have gone before the focused record, with it or later, so the place is where the next one stands.
     lost_focus_row_ = focus_.Row >= 0 ? -1 : std::min(mark.Row, RowCount());

@@ -182,7 +182,7 @@ void TqvCustomDataController::KeepingRows(const ViewPlan& plan, const std::funct
     const Bits selected =
         list_.RecordsAt(list_.Groups.MarkSelection(selection_.Ranges()), has_selection ? RecordCount() : 0);
     const int anchor = MarkAnchor();
-    const FocusMark focus = MarkFocus();
+    const FocusMark focus = MarkFocus(plan);
     const auto work_or_show_all = [&] {
         try {
             work();

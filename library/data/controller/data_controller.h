@@ -539,9 +539,10 @@ private:
     int GroupOfFocus(int place) const;
     int RowOfFocus(int place) const;
     struct FocusMark {
-        int Row = -1, RecordAfter = -1;
+        int Row = -1, RecordAfter = -1;  // where the focus is, or was lost
+        std::vector<int> RestOfGroup = {};  // without the records that may go to another one
     };
-    FocusMark MarkFocus() const;
+    FocusMark MarkFocus(const ViewPlan& plan) const;
     void TakeFocus(const FocusMark& mark, const ViewPlan& plan);
     void UpdateFocus(const ViewPlan& plan);
 

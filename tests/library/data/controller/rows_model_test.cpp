@@ -170,8 +170,10 @@ private:
     // ---- the model: what happens to states when records or their order change ----
 
     template <class Work>
-    void Changing(Work work) {
+    void Changing(Work work, int changed = Null) {
         const int level = focus_.Level();
+        const std::vector<int> rest =
+            changed != Null && changed == focus_.FirstRecord ? RestOfFocusedGroup() : std::vector<int>();
         work();
 
         const std::vector<const Record*> listed = Listed(true);
@@ -184,11 +186,24 @@ private:
                 return path.size() <= own.size() && std::equal(path.begin(), path.end(), own.begin());
             });
         });
+        if (const auto staying = std::ranges::find_if(rest, is_listed); staying != rest.end())
+            focus_.FirstRecord = *staying;
         if (!is_listed(focus_.FirstRecord))
             focus_ = {};
         else
             FocusOn(focus_.FirstRecord, level);
         KeepVisibleSelection();
+    }
+    // The focused group without its first record, which may go to another group. The focus doesn't go with it.
+    std::vector<int> RestOfFocusedGroup() const {
+        std::vector<int> rest;
+        for (const Record* const record : Listed(true)) {
+            const Path path = PathOf(record->Number);
+            if (focus_.Record == Null && record->Number != focus_.FirstRecord &&
+                std::equal(focus_.Group.begin(), focus_.Group.end(), path.begin()))
+                rest.push_back(record->Number);
+        }
+        return rest;
     }
     // The row of a record, or of its group at that level; collapsed groups around it open.
     void FocusOn(int number, int level) {
@@ -255,7 +270,7 @@ private:
             else
                 records_[at].Values[std::size_t(item)] = value;
         };
-        Changing(change);
+        Changing(change, records_[at].Number);
         table_.SetValue(int(at), item, item == Amount ? Variant(value * 30.1) : Variant(value));
     }
 
@@ -265,10 +280,11 @@ private:
             return;
         table_.SetEditValue(item, value, TqvEditValueSource::Value);
         const bool posts = Below(2) == 0;
-        Changing([&] {
+        const auto change = [&] {
             if (posts)
                 std::ranges::find(records_, number, &Record::Number)->Values[std::size_t(item)] = value;
-        });
+        };
+        Changing(change, number);
         posts ? table_.Post() : table_.Cancel();
     }
 
@@ -291,7 +307,7 @@ private:
             return;
         table_.SetEditValue(Amount, 20, TqvEditValueSource::Value);
         std::ranges::find(records_, number, &Record::Number)->Amount = 20;
-        Filter();
+        Filter(number);
     }
 
     void Focus() {
@@ -399,12 +415,12 @@ private:
         table_.ChangeGroupIndex(item, level);
     }
 
-    void Filter() {
+    void Filter(int changed = Null) {
         const std::optional<Operator> filters[] = {std::nullopt, Operator::Less, Operator::GreaterEqual};
         const auto filter = filters[Below(3)];
         if (filter == filter_ && !table_.IsEditing())
             return;
-        Changing([&] { filter_ = filter; });
+        Changing([&] { filter_ = filter; }, changed);
         if (focus_.FirstRecord == Null && !Rows().empty() && Listed(false).size() < records_.size())
             focus_ = Rows()[0];
         const Updating update(table_.Filter());

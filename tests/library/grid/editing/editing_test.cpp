@@ -439,6 +439,16 @@ TEST_F(GridEditing, AGroupTakesNoValueAndGivesTheFocusBackToItsRecord) {
     EXPECT_EQ(Controller().FocusedRowIndex(), 3);
 }
 
+TEST_F(GridEditing, AGroupThatIsClosedKeepsTheFocusWhenItsFirstRecordGoesToAnother) {
+    city->SetGroupIndex(0);
+    view->ViewData().ExpandAll(Recurse::Yes);
+    Controller().SetFocusedRowIndex(4);
+    Data().SetEditValue(city->Index(), u"Yulin"_s, TqvEditValueSource::Value);
+    view->ViewData().GetRecord(3).SetExpanded(false);
+    EXPECT_EQ(Rows(), "[Wuhan] Li Bo [Xian] [Yulin] An Di");
+    EXPECT_EQ(Controller().FocusedRowIndex(), 3);
+}
+
 TEST_F(GridEditing, AListCanBeTickedOffWhileItsFilterHidesWhatIsDone) {
     for (const bool is_posted_at_once : {false, true}) {
         SCOPED_TRACE(is_posted_at_once);
