@@ -45,6 +45,8 @@ void TqvCustomDataController::ExpandAll(bool expanded) {
         for (TqvDataGroupInfo& group : list_.Groups)
             group.IsExpanded = expanded;
     });
+    if (expanded && record_in_focused_group_ >= 0)
+        SetFocus(FocusOf(record_in_focused_group_));
 }
 
 void TqvCustomDataController::CollapseShownGroups() {
@@ -272,8 +274,8 @@ int TqvCustomDataController::RowOfFocus(int place) const {
     return list_.Groups[group].IsVisible ? list_.Groups[group].Row : -1;
 }
 
-// The focus stays with its record, or with the group that has it. When there are no groups any more, it is back at the
-// record from which it had come to the group.
+// The focus stays with its record, or with the group that has it. When there are no groups any more, or all are open, it
+// is back at the record from which it had come to the group.
 void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
     const bool is_grouped = list_.Groups.Levels() > 0;
     if (!is_grouped && list_.PlaceOf(record_in_focused_group_) >= 0)
@@ -291,8 +293,6 @@ void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
                                                                    : RowOfFocus(place));
     if (!is_grouped || found.Level == list_.Groups.Levels())
         record_in_focused_group_ = -1;
-    else if (record_in_focused_group_ < 0)
-        record_in_focused_group_ = focus_.Record;
     const bool keeps_level = has_failed_ && found.Row >= 0;  // the groups are gone only until the next attempt
     focus_ = {found.Row, found.Record, keeps_level ? focus_.Level : found.Level, focus_.NewItemRowChanged};
 }
@@ -301,7 +301,8 @@ void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
 // rest stands for the group.
 TqvCustomDataController::FocusMark TqvCustomDataController::MarkFocus(const ViewPlan& plan) const {
     const bool is_on_group = focus_.Row >= 0 && focus_.Level < list_.Groups.Levels();
-    FocusMark mark{.Row = focus_.Row >= 0 ? focus_.Row : lost_focus_row_};
+    FocusMark mark{.Row = focus_.Row >= 0 ? focus_.Row : lost_focus_row_,
+                   .IsOnRecord = focus_.Row >= 0 && !is_on_group && !has_failed_};
     for (int row = mark.Row; row >= 0 && row < RowCount() && mark.RecordAfter < 0; ++row)
         if (const int record = GetRowInfo(row).RecordIndex; record != focus_.Record)  // −1: it was deleted
             mark.RecordAfter = record;
@@ -320,6 +321,13 @@ void TqvCustomDataController::TakeFocus(const FocusMark& mark, const ViewPlan& p
     const auto staying = std::ranges::find_if(mark.RestOfGroup, is_listed);
     if (staying != mark.RestOfGroup.end() && !is_overtaken_)
         focus_.Record = *staying;
+    // A record that comes into a group has the focus as long as it is in sight.
+    if (mark.IsOnRecord && is_listed(focus_.Record)) {
+        if (GetRowIndexByRecordIndex(focus_.Record, false) >= 0)
+            focus_.Level = std::max(focus_.Level, list_.Groups.Levels());
+        else
+            record_in_focused_group_ = focus_.Record;
+    }
     UpdateFocus(plan);
     // Others may have gone before the focused record, with it or later, so the place is where the next one stands.
     lost_focus_row_ = focus_.Row >= 0 ? -1 : std::min(mark.Row, RowCount());

@@ -540,6 +540,7 @@ private:
     int RowOfFocus(int place) const;
     struct FocusMark {
         int Row = -1, RecordAfter = -1;  // where the focus is, or was lost
+        bool IsOnRecord = false;
         std::vector<int> RestOfGroup = {};  // without the records that may go to another one
     };
     FocusMark MarkFocus(const ViewPlan& plan) const;

@@ -434,6 +434,9 @@ TEST_F(GridEditing, AGroupTakesNoValueAndGivesTheFocusBackToItsRecord) {
     Controller().SetFocusedRowIndex(3);
     city->SetGroupIndex(0);
     name->SetEditValue(u"Ed"_s);
+    view->ViewData().ExpandAll(Recurse::Yes);
+    EXPECT_EQ(Rows(), "[Wuhan] Li Bo [Xian] An Cy [Yulin] Di");
+    EXPECT_EQ(Controller().FocusedRowIndex(), 5);
     city->SetGroupIndex(-1);
     EXPECT_EQ(Rows(), "Li An Bo Cy Di");
     EXPECT_EQ(Controller().FocusedRowIndex(), 3);
