@@ -118,7 +118,7 @@ public:
     void Append();
     void Insert();
     // Begins to edit the focused record.
-    void Edit();
+    virtual void Edit();
     // The same for an editor that is about to hold a value of the item. Answers whether it may.
     bool EditItem(int item);
     // Writes into the record in edit, after EditItem. An empty text that was typed becomes Null.
@@ -427,6 +427,9 @@ protected:
 
     void RecordsMoved(const RecordShift& shift) override;
 
+    // Whether the record is in edit, or was posted while somebody typed into it.
+    bool IsTypedInto(int record) const;
+
 private:
     friend class DataDetails;
     friend class RecordEditing;
@@ -484,7 +487,6 @@ private:
     void ShowAllRecords();
     std::optional<Bits> AcceptedRecords();
     bool IsFiltering() const;
-    bool IsTypedInto(int record) const;
     bool AcceptsRecord(int record);
 
     // controller_order.cpp

@@ -2,6 +2,7 @@
 
 #include "library/data/controller/details/data_relations.h"
 #include "library/editors/description/edit_properties.h"
+#include "library/foundation/popups/open_popups.h"
 #include "library/grid/columns/item_editor.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/control/grid_level.h"
@@ -218,12 +219,24 @@ bool TqvGridDataController::ResolveDataController(int item) { return view_.Focus
 
 void TqvGridDataController::FlushEditorValue() { view_.PostEditorValue(); }
 
+void TqvGridDataController::Edit() {
+    const TWinControl* const focus = Desk::Get().Focus();
+    const bool is_beside = focus && view_.Control() && !IsWindowInsideControl(view_.Control(), focus);
+    edited_from_ = is_beside ? focus : nullptr;
+    TqvDataController::Edit();
+}
+
+// As long as the focus stays there. The record may have been posted since.
+bool TqvGridDataController::IsTypedBeside() const {
+    return edited_from_ && edited_from_.Get() == Desk::Get().Focus() && IsTypedInto(GetEditingRecordIndex());
+}
+
 // What is typed into a detail goes out of sight with the record above it.
 bool TqvGridDataController::IsSomebodyTyping() const {
     const auto* const focused =
         view_.Control() ? dynamic_cast<const TqvCustomGridTableView*>(view_.Control()->FocusedView()) : nullptr;
     const TqvCustomGridTableView& typed_into = focused && focused->IsDetailOf(view_) ? *focused : view_;
-    return typed_into.Controller().EditingController().IsSomebodyTyping();
+    return IsTypedBeside() || typed_into.Controller().EditingController().IsSomebodyTyping();
 }
 
 // A record that goes out of sight must not stay in edit, with nobody to post it.

@@ -10,6 +10,7 @@ class TqvCustomGridTableItem;
 class TqvCustomGridTableView;
 class TqvGridDefaultValuesProvider;
 class TqvGridItemDataBinding;
+class TWinControl;
 
 class TqvGridDataController : public TqvDataController {
 public:
@@ -57,6 +58,7 @@ public:
     bool CanSelectEveryRow() const override;
     bool ResolveDataController(int item) override;
     void FlushEditorValue() override;
+    void Edit() override;
     bool IsSomebodyTyping() const override;
     void PrepareDetailChange() override;
     SummaryItemClass GetSummaryItemClass() const override;
@@ -73,9 +75,11 @@ private:
     // Null once the view has been released: it lets go of its items, and the records keep their values.
     TqvCustomGridTableItem* FindItem(int item) const;
     bool IsDataStored(const TPersistent* ancestor) const;
+    bool IsTypedBeside() const;
 
     TqvCustomGridTableView& view_;
-    std::optional<QByteArray> loaded_data_;  // from a form, until its items are there
+    WeakLink<const TWinControl> edited_from_;  // an editor beside the table, by its first key
+    std::optional<QByteArray> loaded_data_;    // from a form, until its items are there
 };
 
 }  // namespace kwv

@@ -559,6 +559,30 @@ TEST_F(LeavingWhatIsTypedInto, AFilterLeavesWhatIsStoredWhileTypingGoesOn) {
     EXPECT_EQ(Rows(), "Li Edwin Cy Di Edgar") << "also when each letter is saved";
 }
 
+// The same for an editor beside the table, which has the record put in edit by its first key.
+TEST_F(LeavingWhatIsTypedInto, AFilterLeavesTheRecordThatIsTypedIntoBesideTheTable) {
+    auto* const beside = Create<TqvTextEdit>(form.get());
+    beside->SetParent(form.get());
+    beside->OnEditing = [&](auto&, bool&) { Data().Edit(); };
+    beside->Properties().OnEditValueChanged = [&](auto&) { name->SetEditValue(beside->EditValue()); };
+    Data().OnBeforePost = [&](auto&) { beside->StoreTyping(); };
+    const auto filter = [&](int least) {
+        Data().Filter().ClearConditions();
+        Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::GreaterEqual, least, QString::number(least));
+        Data().Filter().SetActive(true);
+    };
+    beside->SetFocus();
+    hand.Type(u"E"_s);
+    filter(7);
+    hand.Type(u"d"_s);
+    filter(20);
+    hand.Type(u"gar"_s);
+    view->StoreTyping();
+    EXPECT_EQ(Rows(), "Edgar An Bo");
+    Controller().SetFocusedRowIndex(1);
+    EXPECT_EQ(Rows(), "An Bo") << "it goes when it is left";
+}
+
 TEST_F(LeavingWhatIsTypedInto, AViewStoresWhatStandsInItsDetails) {
     auto* const beside = Create<TqvTextEdit>(form.get());
     beside->SetParent(form.get());
