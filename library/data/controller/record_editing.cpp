@@ -63,9 +63,12 @@ void RecordEditing::SetValue(int item, const Variant& value, TqvEditValueSource 
     // A number may have more digits than its text.
     const bool is_same = is_text && !is_blank && value.ToString() == controller_.GetDisplayText(edited_.Record, item);
     const Variant entered = is_blank ? Variant::Null() : is_same ? controller_.GetValue(edited_.Record, item) : value;
+    // A text that was refused, or taken back, leaves an empty cell as empty as it was.
+    const bool is_modified =
+        is_modified_ || entered.HasValue() || controller_.GetValue(edited_.Record, item).HasValue();
     const Updating update(controller_);
     controller_.SetValue(edited_.Record, item, entered);
-    is_modified_ = IsEditing();  // its source may have taken the record away
+    is_modified_ = is_modified && IsEditing();  // its source may have taken the record away
 }
 
 // ---- what it changes in a record that others may change as well ----
