@@ -18,6 +18,16 @@ QString WithOwnSeparators(QString text) {
     return text.replace(date, u"\\1"_s + separator + u"\\2"_s + separator);
 }
 
+// Where the month comes first, a mask makes 3/02/1970 of 30/2/1970, and 3/19/62 of 3/1962: it sets a separator of its
+// own, and the typed one is in its way.
+bool IsAnotherDate(const QString& typed, const QString& shown) {
+    static const QRegularExpression two_numbers(u"^ *0*(\\d{1,4})[-./ ]+0*(\\d+)"_s,
+                                                QRegularExpression::UseUnicodePropertiesOption);
+    const QRegularExpressionMatch meant = two_numbers.match(typed), made = two_numbers.match(shown);
+    return meant.hasMatch() && made.hasMatch() &&
+           (meant.captured(1) != made.captured(1) || meant.captured(2) != made.captured(2)) && TryReadWholeDate(shown);
+}
+
 }  // namespace
 
 void TypedDate::Add(QChar key, const Field& before, const Field& now, bool replaces_all) {
@@ -50,7 +60,7 @@ QString TypedDate::MeantBy(const QString& shown) const {
     for (const QString& text : {typed_, WithOwnSeparators(typed_)})
         if (const std::optional<TDateTime> date = TryReadWholeDate(text))
             return DateTimeToEditText(*date, DateTextForm::FourDigitYear);
-    return is_refused_ ? typed_ : shown;
+    return is_refused_ || IsAnotherDate(typed_, shown) ? typed_ : shown;
 }
 
 }  // namespace kwv

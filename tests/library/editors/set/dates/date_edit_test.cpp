@@ -278,6 +278,8 @@ TEST_F(DateEdit, TakesWhatWasTypedOverAllOfItAsItWasTyped) {
         {"de_DE", Date, u"morgen", "refused"},
         {"fi_FI", Date, u"1. marraskuu 2026", "refused"},
         {"de_DE", Date, u"3.4.20266", "refused"},
+        {"en_US", Date, u"30/2/1970", "refused"},
+        {"en_US", Date, u"3/1962", "refused"},
     };
     properties.SetSaveTime(false);
     for (const auto& row : cases)
