@@ -208,8 +208,7 @@ bool TCustomEdit::ShowMenu(TPoint screen) {
             .Add(msg == WM_NULL ? QString::fromLatin1(caption) : TranslateLibraryText(QString::fromLatin1(caption)),
                  [this, sent = msg](TPersistent&) { Perform(sent, 0, sent == EM_SETSEL ? -1 : 0); })
             ->Enabled = enabled;
-    menu_->Popup(screen.X, screen.Y);
-    return true;
+    return ShowPopupMenu(*this, menu_, screen);
 }
 
 // --- input method

@@ -167,6 +167,13 @@ TMenuItem* ShowMenu(TPopupMenu& menu, TPoint at) {
             outside = seen.Message;
         return false;
     });
+    // Somebody else may delete the row that it was opened for, or end the edit.
+    const WeakLink<TControl> opener = menu.PopupComponent;
+    const bool was_showing = opener && opener->IsShowing();
+    const Listening sight = desk.Idle.Add([&] {
+        if (was_showing && !(opener && opener->IsShowing()))
+            shown.close();
+    });
     const QAction* chosen = nullptr;
     {
         const Desk::ForeignLoop loop;

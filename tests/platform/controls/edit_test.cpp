@@ -6,7 +6,7 @@
 #include "tests/platform/controls/control_test.h"
 #include "tests/support/picture.h"
 
-#include <QGuiApplication>
+#include <QApplication>
 #include <QStyleHints>
 
 namespace kwv {
@@ -233,6 +233,21 @@ TEST_F(EditTest, AnOverwritingCaretCanExtendItsSelection) {
     hand.Key(u"Shift+Left"_s);
     EXPECT_EQ(edit->SelStart(), 2);
     EXPECT_EQ(edit->SelLength(), 2);
+}
+
+TEST_F(EditTest, ItsMenuClosesWhenTheEditHasGone) {
+    Show();
+    const std::function<void()> ways[] = {[&] { edit->SetVisible(false); }, [&] { Release(other); }};
+    for (TCustomEdit* const opener : {edit, other}) {
+        InNextLoop([&] {
+            ASSERT_TRUE(QApplication::activePopupWidget());
+            Desk::Get().Enter(ways[opener == other]);
+            EXPECT_FALSE(QApplication::activePopupWidget());
+            if (QWidget* const left = QApplication::activePopupWidget())
+                left->close();
+        });
+        hand.Click(*opener, 5, 5, MouseButton::Right);
+    }
 }
 
 TEST_F(EditTest, HasAMenuOfItsOwn) {
