@@ -5,11 +5,14 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
+#include "platform/windows/text_selection.h"
 
 #include <QApplication>
 #include <QDesktopServices>
+#include <QElapsedTimer>
 #include <QFileDialog>
 #include <QGridLayout>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMessageBox>
@@ -86,8 +89,36 @@ public:
     }
 };
 
+// What opens while somebody types gets the rest of his word, and a blank would be its answer. So letters and blanks go
+// nowhere until the hands have rested.
+class MessageBox : public HandingKeysBack<QMessageBox> {
+public:
+    MessageBox() {
+        if (!SelectionIn(Desk::Get().Focus()))
+            return;
+        since_letter_.start();
+        qApp->installEventFilter(this);
+    }
+
+protected:
+    bool eventFilter(QObject*, QEvent* event) override {
+        constexpr int Rest = 500;  // milliseconds
+        if (event->type() != QEvent::KeyPress || !isActiveWindow() || since_letter_.elapsed() > Rest)
+            return false;
+        const auto& key = static_cast<const QKeyEvent&>(*event);
+        const bool is_letter = !key.text().isEmpty() && key.text()[0].isPrint() &&
+                               !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
+        if (is_letter)
+            since_letter_.start();
+        return is_letter;
+    }
+
+private:
+    QElapsedTimer since_letter_;
+};
+
 DialogButton ShowQtMessage(const MessageDialog& message) {
-    HandingKeysBack<QMessageBox> box;
+    MessageBox box;
     box.setIcon(IconOf(message.Kind));
     box.setTextFormat(Qt::PlainText);  // a name in it may look like markup
     box.setText(message.Text);

@@ -250,6 +250,20 @@ TEST_F(EditTest, ItsMenuClosesWhenTheEditHasGone) {
     }
 }
 
+// Its blank would press the button, and its y would be a Yes.
+TEST_F(EditTest, TheRestOfAWordDoesntAnswerAQuestion) {
+    Show();
+    edit->SetFocus();
+    InNextLoop([&] {
+        hand.Type(u"my n"_s);
+        EXPECT_TRUE(QApplication::activeModalWidget());
+        hand.Key(u"Esc"_s);
+    });
+    MessageDialog question;
+    question.Buttons = {DialogButton::Yes, DialogButton::No, DialogButton::Cancel};
+    EXPECT_EQ(SystemDialogs().ShowMessage(question), DialogButton::Cancel);
+}
+
 TEST_F(EditTest, HasAMenuOfItsOwn) {
     SetClipboardText(u"something to paste"_s);
     edit->SetText(u"abc"_s);
