@@ -69,6 +69,7 @@ TEST_F(DataEditing, OfANewRecordEndsWithItWhenNothingWasWritten) {
     EXPECT_EQ(Table.RecordCount(), 4);
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 3);
     EXPECT_THAT(TakeEvents(), ElementsAre(u"before insert"_s, u"new 3"_s, u"after insert"_s));
+    Table.SetEditValue(0, Variant::Null(), Source::Value);  // by an editor whose text was refused
     Table.Post();
     EXPECT_EQ(Table.RecordCount(), 3);
     EXPECT_THAT(TakeEvents(), ElementsAre(u"before cancel"_s, u"after cancel"_s));
