@@ -274,8 +274,8 @@ int TqvCustomDataController::RowOfFocus(int place) const {
     return list_.Groups[group].IsVisible ? list_.Groups[group].Row : -1;
 }
 
-// The focus stays with its record, or with the group that has it. When there are no groups any more, or all are open, it
-// is back at the record from which it had come to the group.
+// The focus stays with its record, or with the group that has it. When there are no groups any more, or all are open,
+// it is back at the record from which it had come to the group.
 void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
     const bool is_grouped = list_.Groups.Levels() > 0;
     if (!is_grouped && list_.PlaceOf(record_in_focused_group_) >= 0)
@@ -291,7 +291,10 @@ void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
     const RowFocus found = FocusAt(plan.FocusesTopRow || is_hidden ? std::min(0, RowCount() - 1)
                                    : place < 0                     ? -1
                                                                    : RowOfFocus(place));
-    if (!is_grouped || found.Level == list_.Groups.Levels())
+    const IndexRange group =
+        found.Level < list_.Groups.Levels() && found.Row >= 0 ? PlacesOfRow(found.Row) : IndexRange();
+    const int former = list_.PlaceOf(record_in_focused_group_);
+    if (former < group.First || former >= group.End)
         record_in_focused_group_ = -1;
     const bool keeps_level = has_failed_ && found.Row >= 0;  // the groups are gone only until the next attempt
     focus_ = {found.Row, found.Record, keeps_level ? focus_.Level : found.Level, focus_.NewItemRowChanged};
@@ -302,7 +305,7 @@ void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
 TqvCustomDataController::FocusMark TqvCustomDataController::MarkFocus(const ViewPlan& plan) const {
     const bool is_on_group = focus_.Row >= 0 && focus_.Level < list_.Groups.Levels();
     FocusMark mark{.Row = focus_.Row >= 0 ? focus_.Row : lost_focus_row_,
-                   .IsOnRecord = focus_.Row >= 0 && !is_on_group && !has_failed_};
+                   .Record = focus_.Row < 0 || is_on_group || has_failed_ ? -1 : focus_.Record};
     for (int row = mark.Row; row >= 0 && row < RowCount() && mark.RecordAfter < 0; ++row)
         if (const int record = GetRowInfo(row).RecordIndex; record != focus_.Record)  // −1: it was deleted
             mark.RecordAfter = record;
@@ -322,7 +325,7 @@ void TqvCustomDataController::TakeFocus(const FocusMark& mark, const ViewPlan& p
     if (staying != mark.RestOfGroup.end() && !is_overtaken_)
         focus_.Record = *staying;
     // A record that comes into a group has the focus as long as it is in sight.
-    if (mark.IsOnRecord && is_listed(focus_.Record)) {
+    if (mark.Record == focus_.Record && is_listed(focus_.Record)) {
         if (GetRowIndexByRecordIndex(focus_.Record, false) >= 0)
             focus_.Level = std::max(focus_.Level, list_.Groups.Levels());
         else

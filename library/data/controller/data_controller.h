@@ -541,8 +541,8 @@ private:
     int GroupOfFocus(int place) const;
     int RowOfFocus(int place) const;
     struct FocusMark {
-        int Row = -1, RecordAfter = -1;  // where the focus is, or was lost
-        bool IsOnRecord = false;
+        int Row = -1, RecordAfter = -1;     // where the focus is, or was lost
+        int Record = -1;                    // that has it, and not its group
         std::vector<int> RestOfGroup = {};  // without the records that may go to another one
     };
     FocusMark MarkFocus(const ViewPlan& plan) const;

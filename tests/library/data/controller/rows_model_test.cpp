@@ -192,6 +192,8 @@ private:
             focus_ = {};
         else
             FocusOn(focus_.FirstRecord, level);
+        if (former_focus_ != Null && !IsInFocusedGroup(former_focus_))
+            former_focus_ = Null;
         KeepVisibleSelection();
     }
     // The focused group without its first record, which may go to another group. The focus doesn't go with it.
@@ -245,6 +247,21 @@ private:
         return row.Group.empty() ? Row() : *std::ranges::find(rows, row);
     }
 
+    // A group that has the focus from one of its records gives it back when all groups open, or when there are none.
+    void FocusGivenBack() {
+        const int former = std::exchange(former_focus_, Null);
+        if (former != Null && IsInFocusedGroup(former))
+            FocusOn(former, int(grouped_.size()));
+    }
+    bool IsInFocusedGroup(int number) const {
+        const std::vector<const Record*> listed = Listed(false);
+        if (focus_.Record != Null || focus_.FirstRecord == Null ||
+            std::ranges::find(listed, number, &Record::Number) == listed.end())
+            return false;
+        const Path path = PathOf(number);
+        return focus_.Group.size() <= path.size() && std::equal(focus_.Group.begin(), focus_.Group.end(), path.begin());
+    }
+
     // ---- steps ----
 
     void Insert() {
@@ -294,7 +311,7 @@ private:
         if (number == Null)
             return;
         if (filter_ && (filter_ == Operator::Less) != (amount < Limit))
-            focus_ = RowToFocus({number});
+            focus_ = RowToFocus({number}), former_focus_ = Null;
         Changing([&] { std::ranges::find(records_, number, &Record::Number)->Amount = amount; });
         table_.SetEditValue(Amount, amount, TqvEditValueSource::Value);
         table_.Post();
@@ -313,6 +330,8 @@ private:
     void Focus() {
         const std::vector<Row> rows = Rows();
         const int row = Below(int(rows.size()) + 1) - 1;
+        if (row < 0 || focus_ != rows[std::size_t(row)])
+            former_focus_ = Null;
         focus_ = row < 0 ? Row() : rows[std::size_t(row)];
         table_.ChangeFocusedRowIndex(row);
     }
@@ -368,6 +387,8 @@ private:
             for (Path path = PathOf(record->Number); expand && !path.empty(); path.pop_back())
                 expanded_.insert(path);
         AfterCollapsing();
+        if (expand)
+            FocusGivenBack();
         expand ? table_.FullExpand() : table_.FullCollapse();
     }
 
@@ -375,7 +396,7 @@ private:
     void AfterCollapsing() {
         const std::vector<Row> rows = Rows();
         if (focus_.FirstRecord != Null && std::ranges::find(rows, focus_) == rows.end()) {
-            focus_.Record = Null;
+            focus_.Record = former_focus_ = Null;
             while (std::ranges::find(rows, focus_) == rows.end())
                 focus_.Group.pop_back();
             focus_ = *std::ranges::find(rows, focus_);
@@ -405,6 +426,7 @@ private:
             grouped.insert(grouped.begin() + std::min(level, int(grouped.size())), item);
         if (grouped == grouped_)
             return;
+        const int focused = focus_.Record;
         Changing([&] {
             expanded_.clear();
             std::erase_if(selected_, [&](const Row& row) { return !grouped.empty() || row.Record == Null; });
@@ -412,6 +434,10 @@ private:
                 anchor_ = {};
             grouped_ = grouped;
         });
+        if (focused != Null)
+            former_focus_ = focused;
+        if (grouped.empty())
+            FocusGivenBack();
         table_.ChangeGroupIndex(item, level);
     }
 
@@ -454,6 +480,8 @@ private:
                     (row.Record == Null && std::equal(row.Group.begin(), row.Group.end(), path.begin())))
                     gone.insert(record->Number);
         }
+        if (gone.contains(focus_.FirstRecord))
+            former_focus_ = Null;
         focus_ = RowToFocus(gone);
         selected_.clear();
         Changing([&] { std::erase_if(records_, [&](const Record& record) { return gone.contains(record.Number); }); });
@@ -512,6 +540,7 @@ private:
     std::set<Path> expanded_;
     std::vector<Row> selected_;
     Row focus_, anchor_;
+    int former_focus_ = Null;
     std::optional<Operator> filter_;
     int next_number_ = 1;
 };
