@@ -72,7 +72,8 @@ std::optional<QString> TypedSeparators::Add(const QString& text, QChar key) {
     const QChar decimal = FormatSettings().DecimalSeparator;
     const QString typed = AsTyped(text) + key;
     QString number = RemoveThousandSeparators(text);
-    const QRegularExpressionMatch groups = IsKnown(number) ? grouped.match(typed) : QRegularExpressionMatch();
+    const bool may_have_groups = IsKnown(number) && ended_.isEmpty();
+    const QRegularExpressionMatch groups = may_have_groups ? grouped.match(typed) : QRegularExpressionMatch();
     const bool may_have_two = groups.captured(1) == FormatSettings().ThousandSeparator;
     if (groups.hasMatch() && (may_have_two || !typed.contains(group_of_two)))
         number = QString(typed).remove(u'.').remove(u',');
@@ -88,7 +89,7 @@ bool TypedSeparators::PressTooMany(TqvCustomTextEdit& edit, QChar digit) {
     static const QRegularExpression grouped(u"^[-+]?[1-9]\\d{0,2}([.,])(\\d{3}\\1)*\\d{3}$"_s);
     AddHidden(edit.ComposeDisplayText().left(edit.SelStart()), digit);
     const QString separator = grouped.match(typed_).captured(1);
-    if (separator.isEmpty() || separator != FormatSettings().ThousandSeparator)
+    if (separator.isEmpty() || separator != FormatSettings().ThousandSeparator || !ended_.isEmpty())
         return false;
     shown_ = QString(typed_).remove(separator);
     ShowIn(edit);
@@ -102,16 +103,21 @@ void TypedSeparators::ShowIn(TqvCustomTextEdit& edit) const {
 
 QChar TypedSeparators::Press(TqvCustomTextEdit& edit, QChar key) {
     const QString text = edit.ComposeDisplayText(), before = text.left(edit.SelStart());
-    if (!edit.EditModified() || !RemoveThousandSeparators(before).startsWith(shown_))
+    const QString number = RemoveThousandSeparators(before);
+    if (!edit.EditModified() || !number.startsWith(shown_) || !number.startsWith(ended_))
         *this = {};
     if (key == u'(' && before.isEmpty())  // an amount that is owed, as ($5.00)
         return u'-';
     const QChar plain = PlainNumberCharacter(key), decimal = FormatSettings().DecimalSeparator;
-    if (plain != u'.' && plain != u',')
+    if (plain != u'.' && plain != u',') {
+        // The sign in "12.50+7.30" is refused. Without it 12.507 would look like thousands.
+        if (plain >= u' ' && !plain.isLetterOrNumber() && number.contains(decimal))
+            ended_ = number;
         return plain;
+    }
     const bool is_at_end = edit.SelStart() + edit.SelLength() == text.size();
     const std::optional<QString> next = is_at_end ? Add(before, plain) : std::nullopt;
-    if (!next || *next == RemoveThousandSeparators(before) + decimal)
+    if (!next || *next == number + decimal)
         return decimal;
     ShowIn(edit);
     return {};

@@ -44,6 +44,7 @@ private:
     bool IsKnown(const QString& plain) const { return !shown_.isEmpty() && plain.startsWith(shown_); }
 
     QString typed_, shown_;  // the number up to its last separator, or to what doesn't show
+    QString ended_;          // the number behind which somebody has typed a sign or a blank
 };
 
 }  // namespace kwv

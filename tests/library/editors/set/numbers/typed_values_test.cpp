@@ -123,7 +123,7 @@ TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
         {u"en_US", u"1.234", "1.23", 1.23},    {u"en_US", u"0,125", "0.12", 0.12},
         {u"de_DE", u"-1.234", "-1234", -1234}, {u"de_DE", u"1.234,56", "1234,56", 1234.56},
         {u"de_DE", u"1,234", "1,23", 1.23},    {u"de_DE", u"12,-", "12,-", 12},
-        {u"ja_JP", u"1,234", "1234", 1234},
+        {u"ja_JP", u"1,234", "1234", 1234},    {u"en_US", u"1,25 0", "1.25", 1.25},
     };
     for (const auto& row : cases) {
         SetLocaleForTests(QString::fromUtf16(row.Locale));
@@ -142,6 +142,17 @@ TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
     EXPECT_EQ(TextOf(edit), "1.5");
     Leave();
     EXPECT_EQ(edit.EditValue(), Variant(1.5));
+}
+
+// Each editor refuses the sign, and the point that comes a second time.
+TEST_F(TypedValues, TwoNumbersArentTakenForThousands) {
+    for (TqvCustomTextEdit* const edit : NumberEditors())
+        for (const auto& [locale, typed] : {std::pair{u"en_US", u"12.50+7.30"}, {u"de_DE", u"12,50 7,30"}}) {
+            SetLocaleForTests(QString::fromUtf16(locale));
+            Retype(*edit, QString::fromUtf16(typed));
+            Leave();
+            EXPECT_LT(edit->EditValue().ToDouble(), 13) << edit->Class().Name().toStdString();
+        }
 }
 
 TEST_F(TypedValues, AnAmountInBracketsIsNegative) {
