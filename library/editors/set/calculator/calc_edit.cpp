@@ -132,7 +132,7 @@ Variant TqvCustomCalcEdit::GetEditingValue() const { return ValueOfText(ComposeD
 // --- typing
 
 void TqvCustomCalcEdit::KeyPress(QChar& key) {
-    key = separators_.Press(*this, key);
+    key = separators_.Press(*this, key, TypedSeparators::Cents::Yes);
     if (IsPrintableChar(key) && !IsValidChar(key)) {
         key = {};
         if (ActiveProperties().BeepOnError)

@@ -222,7 +222,8 @@ void TqvCustomCurrencyEdit::KeyPress(QChar& key) {
             separators_.AddHidden(before, plain);
         key = FormatSettings().ThousandSeparator;
     } else {
-        key = separators_.Press(*this, key);
+        const bool takes_cents = !shows_thousands && ActiveProperties().DecimalPlaces() >= 2;
+        key = separators_.Press(*this, key, TypedSeparators::Cents{takes_cents});
         if (is_at_end && IsDecimalDigitChar(key) && !IsValidChar(key) && separators_.PressTooMany(*this, key))
             key = {};
     }

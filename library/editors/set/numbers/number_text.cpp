@@ -85,6 +85,21 @@ std::optional<QString> TypedSeparators::Add(const QString& text, QChar key) {
     return shown_ = number;
 }
 
+// A key that comes twice has separated thousands the first time. What stands behind the second one is cents, as in
+// "1.250.00", until a third digit makes it thousands as well.
+bool TypedSeparators::AddToLastGroup(const QString& text, QChar digit) {
+    static const QRegularExpression grouped(u"^[-+]?[1-9]\\d{0,2}([.,])(\\d{3}\\1)+(\\d{1,3})$"_s);
+    const QString typed = AsTyped(text) + digit;
+    const QRegularExpressionMatch groups = grouped.match(typed);
+    if (!groups.hasMatch() || !ended_.isEmpty())
+        return false;
+    typed_ = typed;
+    shown_ = QString(typed).remove(groups.captured(1));
+    if (const qsizetype cents = groups.capturedLength(3); cents < 3)
+        shown_.insert(shown_.size() - cents, FormatSettings().DecimalSeparator);
+    return true;
+}
+
 bool TypedSeparators::PressTooMany(TqvCustomTextEdit& edit, QChar digit) {
     static const QRegularExpression grouped(u"^[-+]?[1-9]\\d{0,2}([.,])(\\d{3}\\1)*\\d{3}$"_s);
     AddHidden(edit.ComposeDisplayText().left(edit.SelStart()), digit);
@@ -101,7 +116,7 @@ void TypedSeparators::ShowIn(TqvCustomTextEdit& edit) const {
     edit.SetInternalText(shown_, TqvCustomEdit::Post::No);
 }
 
-QChar TypedSeparators::Press(TqvCustomTextEdit& edit, QChar key) {
+QChar TypedSeparators::Press(TqvCustomTextEdit& edit, QChar key, Cents cents) {
     const QString text = edit.ComposeDisplayText(), before = text.left(edit.SelStart());
     const QString number = RemoveThousandSeparators(before);
     if (!edit.EditModified() || !number.startsWith(shown_) || !number.startsWith(ended_))
@@ -109,13 +124,17 @@ QChar TypedSeparators::Press(TqvCustomTextEdit& edit, QChar key) {
     if (key == u'(' && before.isEmpty())  // an amount that is owed, as ($5.00)
         return u'-';
     const QChar plain = PlainNumberCharacter(key), decimal = FormatSettings().DecimalSeparator;
+    const bool is_at_end = edit.SelStart() + edit.SelLength() == text.size();
+    if (cents == Cents::Yes && is_at_end && plain.isDigit() && AddToLastGroup(before, plain)) {
+        ShowIn(edit);
+        return {};
+    }
     if (plain != u'.' && plain != u',') {
         // The sign in "12.50+7.30" is refused. Without it 12.507 would look like thousands.
         if (plain >= u' ' && !plain.isLetterOrNumber() && number.contains(decimal))
             ended_ = number;
         return plain;
     }
-    const bool is_at_end = edit.SelStart() + edit.SelLength() == text.size();
     const std::optional<QString> next = is_at_end ? Add(before, plain) : std::nullopt;
     if (!next || *next == number + decimal)
         return decimal;

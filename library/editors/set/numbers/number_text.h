@@ -25,7 +25,8 @@ class TypedSeparators {
 public:
     // Called for each character that is typed into the editor. Answers what it is in a number, and a null one when it
     // is used up.
-    QChar Press(TqvCustomTextEdit& edit, QChar key);
+    enum class Cents : bool { No, Yes };  // whether the editor takes two decimals
+    QChar Press(TqvCustomTextEdit& edit, QChar key, Cents cents);
     // Called for a digit at the end that would be a decimal too many. Behind the locale's own thousand separator it
     // tells that this was one: the 0 of "1,250" turns 1.25 into 1250. Answers whether it has done so.
     bool PressTooMany(TqvCustomTextEdit& edit, QChar digit);
@@ -40,6 +41,7 @@ public:
     QString AsTyped(const QString& text) const;
 
 private:
+    bool AddToLastGroup(const QString& text, QChar digit);
     void ShowIn(TqvCustomTextEdit& edit) const;
     bool IsKnown(const QString& plain) const { return !shown_.isEmpty() && plain.startsWith(shown_); }
 

@@ -99,8 +99,9 @@ bool TqvCustomSpinEdit::IsDecimalOfWhole(QChar typed, QChar key) {
 
 void TqvCustomSpinEdit::DoEditKeyPress(QChar& key) {
     const QChar typed = key;
+    const bool takes_cents = ActiveProperties().ValueType() == TqvSpinEditValueType::Float;
     if (!Mode() && (key != u'(' || ReadsOnlyNumbers()))
-        key = separators_.Press(*this, key);
+        key = separators_.Press(*this, key, TypedSeparators::Cents{takes_cents});
     if (key.isNull())
         return;
     if (IsDecimalOfWhole(typed, key)) {
