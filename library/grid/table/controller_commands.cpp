@@ -137,6 +137,12 @@ bool TqvCustomGridTableController::HasUseFor(int key, ShiftState shift) const {
            (searched && searched->CanIncSearch() && !is_special && !DataController().IsEditing());
 }
 
+// Whoever passes an empty cell by Enter, or takes back a record by Escape, doesn't mean a button.
+bool TqvCustomGridTableController::ComesBeforeButtons(int key, ShiftState shift) const {
+    const bool leads_on = GridView().OptionsBehavior().GoToNextCellOnEnter() && !(shift & ~ShiftState(Shift::Shift));
+    return (key == VK_RETURN && leads_on) || (key == VK_ESCAPE && DataController().IsEditing());
+}
+
 bool TqvCustomGridTableController::IsEditorNavigationKey(int key, ShiftState) const {
     constexpr int Always[] = {VK_TAB, VK_ESCAPE, VK_PRIOR, VK_NEXT, VK_UP, VK_DOWN, VK_INSERT};
     if (key == VK_LEFT || key == VK_RIGHT)

@@ -34,6 +34,8 @@ public:
     virtual void KeyUp(int& /*key*/, ShiftState) {}
     // Whether a key would do something here at this moment. Otherwise the shortcuts of the program get it.
     virtual bool HasUseFor(int /*key*/, ShiftState) const { return true; }
+    // Whether an Enter or Escape is for the cells, and not for the default or the cancel button of the form.
+    virtual bool ComesBeforeButtons(int /*key*/, ShiftState) const { return false; }
     // Sees every message of the site before the site does.
     virtual void WndProc(TMessage&) {}
     // A letter that is typed with Alt goes to the focused view, and from there to its masters. These answer whether it

@@ -245,10 +245,13 @@ void TqvGridSite::DropOwnTyping() {
 }
 
 bool TqvGridSite::NeedsKey(int key, ShiftState shift) {
-    return TqvControl::NeedsKey(key, shift) && !view_.IsDestroying() && Controller().HasUseFor(key, shift);
+    if (view_.IsDestroying())
+        return false;
+    return Controller().ComesBeforeButtons(key, shift) ||
+           (TqvControl::NeedsKey(key, shift) && !view_.IsDestroying() && Controller().HasUseFor(key, shift));
 }
 
-// Enter is for the focused record, though a default button of the form comes before it.
+// Enter is for the focused record. A default button of the form comes before it, unless Enter goes from cell to cell.
 bool TqvGridSite::AnswersKey(int key, ShiftState shift) {
     return (key == VK_RETURN && Focused()) || TqvControl::AnswersKey(key, shift);
 }

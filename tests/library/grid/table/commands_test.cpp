@@ -4,6 +4,7 @@
 #include "library/grid/options/preview.h"
 #include "library/grid/options/special_row_options.h"
 #include "library/grid/styles/table_view_styles.h"
+#include "platform/controls/button.h"
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/grid/table/input_test.h"
 
@@ -30,6 +31,28 @@ TEST_F(TableKeys, TabGoesFromCellToCellAndAtTheEndsLeavesTheGrid) {
     Click(230, MiddleOf(4));
     Keys({"F2", "Tab"});
     EXPECT_TRUE(next->Focused()) << "out of an open editor too";
+}
+
+TEST_F(TableKeys, EnterAndEscapeAreForTheCellsBeforeTheyClickAButton) {
+    auto& button = *Create<TButton>(form.get());
+    button.SetParent(form.get());
+    button.SetDefault(true);
+    button.Cancel = true;
+    button.OnClick = [this](auto&&...) { log.push_back("click"); };
+    Click(50, MiddleOf(0));
+    Keys({"F2", "x", "Return"});
+    EXPECT_TRUE(Data().IsEditing());
+    Keys({"Esc"});
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+    EXPECT_THAT(log, ElementsAre());
+    Keys({"Esc", "Return"});
+    EXPECT_THAT(TakeLog(), ElementsAre("click", "click")) << "nothing is in edit";
+
+    view->OptionsData().SetEditing(false);
+    view->OptionsBehavior().SetGoToNextCellOnEnter(true);
+    Keys({"Return"});
+    EXPECT_FALSE(name->Focused());
+    EXPECT_THAT(log, ElementsAre());
 }
 
 TEST_F(TableKeys, TabAndEnterMayGoOnToTheNextRecord) {
