@@ -265,7 +265,8 @@ void TqvGridControl::GetTabOrderList(std::vector<TWinControl*>& list) const {
 }
 
 void TqvGridControl::FocusNextControl(bool forward) {
-    if (TCustomForm* const form = GetParentForm(this); form && IsFocused())
+    // The popup of a cell may have the keys. The form goes on from the cell then.
+    if (TCustomForm* const form = GetParentForm(this); form && HasFocusInForm())
         Desk::Get().Post(*form, WM_NEXTDLGCTL, forward ? 0 : 1);
 }
 

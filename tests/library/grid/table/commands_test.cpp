@@ -1,4 +1,5 @@
 #include "library/data/controller/incremental_search.h"
+#include "library/editors/set/calculator/calc_edit.h"
 #include "library/editors/text/text_edit.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/options/preview.h"
@@ -31,6 +32,14 @@ TEST_F(TableKeys, TabGoesFromCellToCellAndAtTheEndsLeavesTheGrid) {
     Click(230, MiddleOf(4));
     Keys({"F2", "Tab"});
     EXPECT_TRUE(next->Focused()) << "out of an open editor too";
+
+    qty->UseProperties<TqvCalcEditProperties>();
+    Click(230, MiddleOf(4));
+    Keys({"F2", "Alt+Down"});
+    hand.Type(u"5"_s);
+    Keys({"Tab"});
+    EXPECT_TRUE(next->Focused()) << "and out of its popup";
+    EXPECT_EQ(Data().GetValue(4, qty->Index()), 5);
 }
 
 TEST_F(TableKeys, EnterAndEscapeAreForTheCellsBeforeTheyClickAButton) {
