@@ -107,7 +107,9 @@ void HintKeeper::PointerOver(TControl* control, TPoint pointer) {
     if (control && control == control_.Get() && stay_.Contains(pointer))
         return;
     const bool was_shown = window_ && window_->Visible();
-    Cancel();
+    Hide();
+    if (control != control_.Get())
+        canceled_at_.reset();
     control_ = control;
     if (!control)
         return;
@@ -128,6 +130,12 @@ void HintKeeper::Wait(Waits what, int milliseconds) {
 }
 
 void HintKeeper::Cancel() {
+    Hide();
+    canceled_at_ = Desk::Get().Pointer();
+    stay_ = {};
+}
+
+void HintKeeper::Hide() {
     timer_.SetEnabled(false);
     if (window_)
         window_->Hide();
@@ -136,7 +144,7 @@ void HintKeeper::Cancel() {
 void HintKeeper::TimeIsUp() {
     timer_.SetEnabled(false);
     if (waits_ == Waits::ToHide)
-        Cancel();
+        Hide();
     else
         Ask();
 }
@@ -165,7 +173,9 @@ void HintKeeper::Ask() {
         return;
     const TPoint corner = control->ClientToScreen({0, 0});
     stay_ = info.CursorRect.MovedBy(corner);
-    if (can_show && !info.HintStr.isEmpty())
+    if (canceled_at_ && !stay_.Contains(*canceled_at_))
+        canceled_at_.reset();
+    if (can_show && !canceled_at_ && !info.HintStr.isEmpty())
         Show(info);
     else if (window_)
         window_->Hide();

@@ -55,7 +55,7 @@ class HintKeeper {
 public:
     HintKeeper();
     void PointerOver(TControl* control, TPoint pointer);
-    void Cancel();  // until the pointer has left the control
+    void Cancel();  // for a press or a key, until the pointer has left what the hint is about
 
 private:
     enum class Waits { ToShow, ToAskAgain, ToHide };
@@ -63,9 +63,11 @@ private:
     void Ask();
     void Show(const THintInfo& info);
     void TimeIsUp();
+    void Hide();
 
     WeakLink<TControl> control_;
-    TRect stay_;  // on the screen
+    TRect stay_;                         // on the screen
+    std::optional<TPoint> canceled_at_;  // there, too. A control may have a hint for each of its parts
     Waits waits_ = Waits::ToShow;
     TTimer timer_;
     Owned<THintWindow> window_;

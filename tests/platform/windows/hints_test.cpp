@@ -52,6 +52,14 @@ TEST_F(Hints, ComeAfterAPauseAndGoWithThePointer) {
     EXPECT_EQ(Shown(), QStringLiteral("0"));
     hand.Move(*a, 15, 5);
     EXPECT_EQ(Shown(), QStringLiteral("1")) << "the pointer has left the rectangle that was given";
+    hand.Move(*form, 5, 100);
+    hand.Click(*a, 15, 5);
+    hand.Move(*a, 18, 5);
+    Clock::Advance(metrics.HintPause);
+    EXPECT_EQ(Shown(), QString()) << "a press keeps the hint of its part away";
+    hand.Move(*a, 25, 5);
+    Clock::Advance(metrics.HintPause);
+    EXPECT_EQ(Shown(), QStringLiteral("2")) << "and not those of the others";
     Desk::Get().OnShowHint = {};
 
     Release(a);
