@@ -129,6 +129,14 @@ Variant TqvCustomCalcEdit::ConvertDisplayValueToEditValue(const Variant& display
 
 Variant TqvCustomCalcEdit::GetEditingValue() const { return ValueOfText(ComposeDisplayText()); }
 
+// A minus that stands alone can be typed, as the beginning of a number. It may also have been meant for something else,
+// and must not empty the value.
+void TqvCustomCalcEdit::ValidateDisplayValue(TqvEditValidation& validation) {
+    const QString text = PlainText(validation.DisplayValue);
+    validation.Error |= !text.trimmed().isEmpty() && ValueOfText(text).IsNull();
+    TqvCustomPopupEdit::ValidateDisplayValue(validation);
+}
+
 // --- typing
 
 void TqvCustomCalcEdit::KeyPress(QChar& key) {

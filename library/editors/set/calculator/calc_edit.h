@@ -117,6 +117,7 @@ protected:
     void ApplyPropertiesChange() override;
     bool EditValueIsStored() const override { return true; }  // A new editor has 0, so that Null has to be stored.
     Variant GetEditingValue() const override;
+    void ValidateDisplayValue(TqvEditValidation& validation) override;
     void KeyPress(QChar& key) override;
     bool IsValidChar(QChar key) const override;
 

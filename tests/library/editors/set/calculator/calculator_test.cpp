@@ -159,6 +159,18 @@ TEST_F(CalcEdit, KeepsItsTextWhenTheCalculatorIsCancelled) {
     EXPECT_EQ(edit.Value(), 99);
 }
 
+TEST_F(CalcEdit, KeepsItsValueBehindAMinusThatStandsAlone) {
+    TqvCalcEdit& edit = AddFocused(12.5);
+    for (const auto& [typed, value] :
+         {std::pair{u"-"_s, Variant(12.5)}, {u"-3"_s, Variant(-3.0)}, {u""_s, Variant::Null()}}) {
+        Retype(edit, typed);
+        hand.Key(u"Tab"_s);
+        EXPECT_EQ(edit.Focused(), typed == u"-"_s);
+        EXPECT_EQ(edit.EditValue(), value) << typed.toStdString();
+    }
+    EXPECT_EQ(TakeErrors(), Log{"Invalid input value. Use escape key to abandon changes"});
+}
+
 TEST_F(CalcEdit, ShowsNoResultThatADoubleCantHold) {
     CalcArithmetic arithmetic;
     arithmetic.Execute(Button::Mul, *arithmetic.Paste(u"$1e300"_s));
