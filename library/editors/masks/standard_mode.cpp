@@ -248,8 +248,10 @@ bool TqvMaskEditStandardMode::PressDelete(MaskedField& field) {
 }
 
 void TqvMaskEditStandardMode::BlankSelection(Line& line) const {
+    const bool takes_all = line.Start == 0 && line.End >= mask_.Count();
+    const auto blank_at = [&](int place) { return takes_all ? GetBlankOfAll(place) : GetBlank(place); };
     for (int position = line.Start; position < std::min(line.End, mask_.Count()); ++position)
-        if (const char32_t blank = IsLiteral(position) ? 0 : GetBlank(position + 1))
+        if (const char32_t blank = IsLiteral(position) ? 0 : blank_at(position + 1))
             line.Characters[position] = blank;
 }
 

@@ -37,6 +37,8 @@ public:
 protected:
     // What deleting writes into a position, counted from 1. With 0 the position keeps its character.
     virtual char32_t GetBlank(int /*position*/) const { return mask_.Blank(); }
+    // The same where all of the text goes, and nothing of it should stay.
+    virtual char32_t GetBlankOfAll(int position) const { return GetBlank(position); }
     // Whether somebody who types this character means the literal.
     virtual bool StandsFor(char32_t typed, char32_t literal) const { return typed == literal; }
 

@@ -3,6 +3,7 @@
 
 #include "library/data/dates/format_controller.h"
 #include "library/editors/description/published_settings.h"
+#include "library/editors/masks/characters.h"
 #include "library/editors/masks/reg_expr_ex_mode.h"
 #include "library/editors/set/dates/date_edit.h"
 #include "library/editors/set/dates/date_edit_popup.h"
@@ -170,6 +171,14 @@ std::optional<TqvTimePartInfo> TqvCustomDateEditProperties::GetTimePartAt(int po
 char32_t TqvCustomDateEditProperties::GetMaskBlankAt(int position) const {
     const std::optional<TqvTimePartInfo> time = GetTimePartAt(position);
     return !time ? U' ' : time->Part == TimePart::AmPm ? U'\0' : U'0';
+}
+
+char32_t TqvDateEditMaskStandardMode::GetBlankOfAll(int position) const {
+    const char32_t blank = GetBlank(position);
+    if (blank != 0)
+        return blank;
+    const std::u32string empty = CharactersOf(properties_.GetEmptyText(EditFocus::Focused));
+    return position <= int(empty.size()) ? empty[std::size_t(position - 1)] : U' ';
 }
 
 // --- the classes that serve it

@@ -163,7 +163,8 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 };
 
-// Deleting blanks the date, but writes zeros into the time.
+// Deleting blanks the date, but writes zeros into the time. AM or PM stays, until all goes: a morning that is typed
+// over an afternoon would be an evening.
 class TqvDateEditMaskStandardMode : public TqvMaskEditStandardMode {
 public:
     explicit TqvDateEditMaskStandardMode(const TqvCustomMaskEditProperties& properties)
@@ -171,6 +172,7 @@ public:
 
 protected:
     char32_t GetBlank(int position) const override { return properties_.GetMaskBlankAt(position); }
+    char32_t GetBlankOfAll(int position) const override;
     bool StandsFor(char32_t typed, char32_t literal) const override { return IsSameSeparator(typed, literal); }
 
 private:

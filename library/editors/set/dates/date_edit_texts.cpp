@@ -24,8 +24,8 @@ QString TqvCustomDateEditProperties::GetEmptyText(EditFocus focus) const {
            DateTimeToEditText(0, DateTextForm::DateTimeMask).mid(DatePictureLength());
 }
 
-// Deleting all of a picture leaves zeros in its time, and the designator that it had. Who types a day over an afternoon
-// means that day, and not its noon.
+// Deleting all of a picture leaves zeros in its time. Who types a day over an afternoon means that day, and not its
+// noon.
 QString TqvCustomDateEditProperties::WithoutBlankTime(const QString& text) const {
     const auto says_time = [](QChar sign) { return sign.digitValue() > 0; };
     const bool is_picture = HasTimePicture() && text.size() == GetEmptyText(EditFocus::Focused).size();

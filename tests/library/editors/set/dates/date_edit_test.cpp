@@ -323,6 +323,14 @@ TEST_F(DateEdit, TypesATimeIntoItsPictureAndCanBeEmptied) {
     EXPECT_EQ(Value(), "2025-06-07 15:45:00");
     EXPECT_EQ(Typed(u"6/8/2025"_s), "2025-06-08 00:00:00") << "a day alone, typed over an afternoon";
     edit.SetDate(At(2025, 6, 7, 15, 45));
+    Enter(edit);
+    edit.SelectAll();
+    hand.Type(u"6/8/2025 74"_s);
+    hand.Key(u"Backspace"_s);
+    hand.Type(u":19"_s);
+    Leave();
+    EXPECT_EQ(Value(), "2025-06-08 07:19:00") << "a morning, typed over an afternoon, with a slip";
+    edit.SetDate(At(2025, 6, 7, 15, 45));
     EXPECT_EQ(Typed({}), "Null");
 }
 
