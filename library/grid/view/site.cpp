@@ -248,7 +248,7 @@ bool TqvGridSite::NeedsKey(int key, ShiftState shift) {
     if (view_.IsDestroying())
         return false;
     return Controller().ComesBeforeButtons(key, shift) ||
-           (TqvControl::NeedsKey(key, shift) && !view_.IsDestroying() && Controller().HasUseFor(key, shift));
+           (TqvControl::NeedsKey(key, shift) && Controller().HasUseFor(key, shift));
 }
 
 // Enter is for the focused record. A default button of the form comes before it, unless Enter goes from cell to cell.
