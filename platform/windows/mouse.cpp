@@ -3,6 +3,7 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/drag_and_drop.h"
 #include "platform/windows/hints.h"
+#include "platform/windows/press_ahead.h"
 #include "platform/windows/surface.h"
 #include "platform/windows/waiting_keys.h"
 
@@ -25,7 +26,17 @@ const TCustomForm* looked_through = nullptr;
 
 std::int64_t last_double_click = 0;
 
+// Who got CM_PRESSAHEAD, until the press itself has come there.
+const TWinControl* told_ahead = nullptr;
+
 }  // namespace
+
+bool WasToldAhead(const TWinControl& pressed) {
+    if (told_ahead != &pressed)
+        return false;
+    told_ahead = nullptr;
+    return true;
+}
 
 // --- who is below the pointer
 
@@ -183,6 +194,12 @@ void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& even
 // popup hooks come before: they may close it, and use the press up. One whose handler fails leaves no capture behind.
 void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) {
     const WeakLink<TCustomForm> form(GetParentForm(receiver.Get()));
+    const InScope<const TWinControl*> telling_ahead(told_ahead, nullptr);
+    if (form && form.Get() != ActiveForm()) {
+        TMessage ahead{.Msg = CM_PRESSAHEAD, .At = message.At};
+        told_ahead = receiver.Get();
+        receiver->Perform(ahead);
+    }
     // False: the focus was to go to the form's active control, and is back where it can't leave.
     const auto activate = [&] {
         if (!form || form.Get() == ActiveForm())

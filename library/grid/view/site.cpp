@@ -14,6 +14,7 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 #include "platform/windows/menu.h"
+#include "platform/windows/press_ahead.h"
 
 namespace kwv {
 
@@ -80,6 +81,8 @@ void TqvGridSite::WndProc(TMessage& message) {
     const bool is_key_of_cells = message.Msg == WM_KEYDOWN && IsKeyOfCells(int(message.WParam), message.Shift);
     if (!view_.IsDestroying())
         Controller().WndProc(message);
+    if (message.Msg == CM_PRESSAHEAD && !view_.IsDestroying())
+        Controller().BeforeMouseDown(message.At);
     if (OfferKey(message))
         message.Result = 1;
     else
@@ -285,7 +288,7 @@ bool TqvGridSite::UpdateAction(TAction& action) {
 // --- mouse
 
 void TqvGridSite::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
-    if (!view_.IsDestroying())
+    if (!view_.IsDestroying() && !WasToldAhead(*this))
         Controller().BeforeMouseDown({x, y});
     if (!IsReleased())
         TqvControl::MouseDown(button, shift, x, y);

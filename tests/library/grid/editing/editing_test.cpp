@@ -506,6 +506,21 @@ TEST_F(GridEditing, AClickReachesItsCellAlsoWhenARecordArrivesAboveItMeanwhile) 
     EXPECT_EQ(Controller().FocusedRecord()->Value(done.Index()), Variant(true));
 }
 
+// Such as one on the same records, which stores what was typed there.
+TEST_F(GridEditing, AClickReachesItsCheckAlsoWhenTheWindowThatItLeavesMovesTheRows) {
+    TqvGridColumn& done = AddColumn(u"Done"_s, 60, TqvBooleanValueType);
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    const auto other = MakeOwned<TForm>();
+    other->SetBounds(600, 80, 100, 100);
+    other->OnDeactivate = [&](auto&) { Data().SetValue(Data().AppendNewRecord(), name->Index(), u"Al"_s); };
+    other->Show();
+    Settle();
+    Click(294, 78);  // on Bo
+    Data().Post();
+    EXPECT_EQ(Rows(), "Al An Bo Cy Di Li");
+    EXPECT_EQ(Data().GetValue(2, done.Index()), Variant(true));
+}
+
 // The row is still below the mouse then, but not with the check.
 TEST_F(GridEditing, AClickReachesItsCheckAlsoWhenTheRowAboveGrowsByALine) {
     TqvGridColumn& done = AddColumn(u"Done"_s, 60, TqvBooleanValueType);
