@@ -245,7 +245,7 @@ bool SurfaceWidget::Handle(QEvent& event) {
         }
         case QEvent::Hide:
             if (!isWindow())
-                FollowHostHidden();
+                FollowHostHidden(event);
             return QWidget::event(&event);
         case QEvent::ApplicationFontChange: desk.Enter([this] { FollowFontFamily(); }); return QWidget::event(&event);
         case QEvent::CursorChange: FollowHostsCursor(); return QWidget::event(&event);

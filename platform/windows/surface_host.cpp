@@ -70,13 +70,14 @@ void SurfaceWidget::FollowHost(const QFocusEvent& event) {
     IsPressRefused = is_pressed && !cancels && form_ && form_->entered_;
 }
 
-// The host's slots may read at once what was typed here. A window that is hidden as a whole shows again as it was.
-void SurfaceWidget::FollowHostHidden() {
+// The host's slots may read at once what was typed here. A window that is hidden as a whole shows again as it was. In
+// one that becomes an icon, typing waits as it does behind another window: half a date would be made a whole one.
+void SurfaceWidget::FollowHostHidden(const QEvent& hide) {
     Desk& desk = Desk::Get();
     desk.Enter([this] { form_->Perform(WM_SHOWWINDOW, false); });
     if (form_ && window()->focusWidget() != this)
         desk.Enter([&] { desk.FollowKeyboard(); });
-    else if (form_)
+    else if (form_ && !hide.spontaneous())
         StoreBeforeHidden();
     desk.LookWhoHasKeyboard();
 }

@@ -282,6 +282,26 @@ TEST_F(Hosting, TellsAControlThatRefusedUnseenWhenAnotherIsEntered) {
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not yet"));
 }
 
+TEST_F(Hosting, StoresWhatIsTypedWhenItIsHiddenButNotAsAnIcon) {
+    struct TTyped : TWitness {
+        using TWitness::TWitness;
+        void StoreOwnTyping() override { ++Stored; }
+        int Stored = 0;
+    };
+    auto* const typed = Create<TTyped>(form.get(), u"typed"_s, log);
+    typed->SetParent(form.get());
+    typed->SetFocus();
+    Settle();
+    host.showMinimized();
+    Settle();
+    EXPECT_EQ(typed->Stored, 0) << "somebody is called away, and goes on later";
+    host.showNormal();
+    SettleActive();
+    form->Widget()->hide();
+    Settle();
+    EXPECT_EQ(typed->Stored, 1);
+}
+
 TEST_F(Hosting, GivesBackWhatNobodyUses) {
     struct TDeaf : TWitness {
         using TWitness::TWitness;
