@@ -51,7 +51,7 @@ void TqvCustomTextEdit::SelectAll() {
 }
 
 // The person goes on typing where the caret is, also when the check has given the text another form, or refuses what is
-// only half typed.
+// only half typed. Half a date stays as it was typed: with the rest behind the whole one it would be another day.
 void TqvCustomTextEdit::StoreOwnTyping() {
     const TCustomEdit& inner = *InnerEdit();
     const bool was_searching = is_find_selection_shown_;
@@ -61,7 +61,8 @@ void TqvCustomTextEdit::StoreOwnTyping() {
     const auto go_on = [&] {
         if (IsReleased())
             return;
-        if (!is_stored && inner.GetText() != typed) {
+        const bool keeps_text = !is_stored || (EditValue().IsDate() && Focused() && !typed.isEmpty());
+        if (keeps_text && inner.GetText() != typed) {
             const auto no_events = LockChangeEvents(Pending::Drop);
             const auto modified = PushModifiedState();
             SetInnerEditDisplayValue(typed);

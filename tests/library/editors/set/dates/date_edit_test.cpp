@@ -210,6 +210,25 @@ TEST_F(DateEdit, RefusesAYearThatLacksADigit) {
     EXPECT_EQ(Typed(u"12/15/02"_s), "2002-12-15 10:30:00");
 }
 
+TEST_F(DateEdit, KeepsHalfADateWhileTheFormIsSaved) {
+    SetLocaleForTests(u"de_DE"_s);
+    properties.SetSaveTime(false);
+    for (const auto& [first, rest] : {std::pair{u"3.4.2"_s, u"8"_s}, {u"3.4."_s, u"28"_s}, {u"3.4"_s, u".2028"_s}}) {
+        for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::RegExpr}) {
+            properties.SetInputKind(kind);
+            Retype(edit, first);
+            form->StoreTyping();
+            hand.Type(rest);
+            Leave();
+            EXPECT_EQ(Value(), "2028-04-03 00:00:00") << first.toStdString() << ' ' << int(kind);
+        }
+    }
+    Retype(edit, u"3.4.29"_s);
+    form->StoreTyping();
+    Leave();
+    EXPECT_EQ(edit.Text(), "03.04.2029") << "nobody goes on";
+}
+
 TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
     using enum TqvCalendarKind;
     const struct {
