@@ -1,5 +1,6 @@
 #include "platform/values/locale_reader.h"
 
+#include "platform/base/clock.h"
 #include "platform/values/currency_forms.h"
 
 #include <QLocale>
@@ -16,7 +17,7 @@ struct CalendarRow {
     int Type;
     const char* IcuName;
     int FirstEra;  // ICU also has those before our calendars begin
-    int TwoDigitYearMax;
+    int Year2029;  // 99 where two digits are a year of the present era
 };
 
 // clang-format off
@@ -69,6 +70,11 @@ const CalendarRow& CalendarOf(int type) {
     const auto row = std::find_if(std::begin(Calendars), std::end(Calendars),
                                   [&](const CalendarRow& each) { return each.Type == type; });
     return row == std::end(Calendars) ? Calendars[0] : *row;
+}
+
+// Licences and inspections are written until ten years ahead, and birthdays of ninety years ago.
+int LastYearOfTwoDigits(const CalendarRow& row) {
+    return row.Year2029 == 99 ? 99 : row.Year2029 + Clock::Now().date().year() + 10 - 2029;
 }
 
 // "islamic-umalqura" counts as the calendar itself, and one that isn't listed as Gregorian.
@@ -299,6 +305,7 @@ LocaleSettings ReadLocale(const LocaleNames& names) {
     ReadNumberFormats(QLocale(names.Numbers), settings.Formats);
     ReadAmountFormats(amounts, settings.Formats);
     ReadDateFormats(dates, settings.Formats);
+    settings.Formats.TwoDigitYearMax = LastYearOfTwoDigits(CalendarOf(1));
     const QStringList letters = dates.Names(UDAT_STANDALONE_NARROW_WEEKDAYS, Sunday);
     const bool tell_days_apart = std::set(letters.begin(), letters.end()).size() == 7;
     dates.TakeNames(tell_days_apart ? UDAT_STANDALONE_NARROW_WEEKDAYS : UDAT_STANDALONE_SHORTER_WEEKDAYS,
@@ -329,7 +336,7 @@ CalendarNames ReadCalendarNames(const QString& locale_name, int calendar_type) {
     }
     names.Eras = dates.Names(UDAT_ERA_NAMES, row.FirstEra);
     names.YearMonthFormat = dates.YearMonthPattern();
-    names.TwoDigitYearMax = row.TwoDigitYearMax;
+    names.TwoDigitYearMax = LastYearOfTwoDigits(row);
     return names;
 }
 

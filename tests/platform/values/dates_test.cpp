@@ -11,8 +11,8 @@ namespace {
 class Dates : public ::testing::Test {
 protected:
     Dates() {
-        SetLocaleForTests(u"en_US"_s);
         Clock::Hold(QDateTime({2024, 3, 5}, {14, 30}));
+        SetLocaleForTests(u"en_US"_s);
     }
     ~Dates() override {
         Clock::Release();
@@ -121,8 +121,8 @@ TEST_F(Dates, ReadsWhatPeopleType) {
         {"3/5 12:00 AM", day},
         {"14:30:15.5", EncodeTime(14, 30, 15, 500)},
         {"2 PM", EncodeTime(14, 0, 0, 0)},
-        {"12/31/29", EncodeDate(2029, 12, 31)},
-        {"12/31/30", EncodeDate(1930, 12, 31)},
+        {"12/31/34", EncodeDate(2034, 12, 31)},
+        {"1/1/35", EncodeDate(1935, 1, 1)},
         {"", {}},
         {"14", {}},
         {"13/5/2024", {}},

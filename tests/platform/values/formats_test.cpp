@@ -133,7 +133,7 @@ TEST_F(Formats, NamesOfOtherCalendars) {
     EXPECT_EQ(NamesInCalendar(1).YearMonthFormat, "mmmm yyyy");
     SetLocaleForTests(u"th_TH"_s);
     EXPECT_EQ(Locale().CalendarType, 7);
-    EXPECT_EQ(NamesInCalendar(7).TwoDigitYearMax, 2572);
+    EXPECT_EQ(NamesInCalendar(7).TwoDigitYearMax, FormatSettings().TwoDigitYearMax + 543);
 }
 
 TEST_F(Formats, TextsCompareAsTheLocaleHasIt) {

@@ -186,7 +186,7 @@ TEST_F(DateTexts, SinglePartsOfADate) {
     SetLocaleForTests(u"en_US"_s);
     const TqvCustomCalendarTable& korean = GetCalendarTable(CalendarKind::Korean);
     EXPECT_EQ(YearNumberFromText(u"57"_s, korean), 4357);
-    EXPECT_EQ(YearNumberFromText(u"63"_s, korean), 4263);
+    EXPECT_EQ(YearNumberFromText(u"68"_s, korean), 4268);
     EXPECT_EQ(YearNumberFromText(u"4363"_s, korean), 4363);
     EXPECT_EQ(MonthNumberFromText(4357, u"march"_s, korean), 3);
     EXPECT_EQ(MonthNumberFromText(4357, u"Mar"_s, korean), 3);
