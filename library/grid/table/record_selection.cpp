@@ -121,10 +121,12 @@ bool GridRecordSelection::IsToggling(ShiftState shift) const {
     return WithoutButtons(shift) == Shift::Ctrl && CtrlClickToggles();
 }
 
+// Who marks one row more and drags all of them away at once has pressed for a double click.
 bool GridRecordSelection::CanPostponeUnselect(ShiftState shift) const {
     if (shift.testFlag(Shift::Left) && controller_.EditingController().IsEditing())
         return false;
-    return !shift.testFlag(Shift::Double) || shift.testFlag(Shift::Right);
+    const bool may_drag = shift.testFlag(Shift::Right) || controller_.GridView().DragMode() == DragMode::Automatic;
+    return !shift.testFlag(Shift::Double) || may_drag;
 }
 
 void GridRecordSelection::SelectOnMouseDown(const TqvGridHitTest& hit, ShiftState shift) {

@@ -38,6 +38,18 @@ TEST_F(RecordDrags, TakeTheWholeSelectionAlongAndHighlightTheRowBelow) {
 
     hand.Drag(Site(), {50, 200}, {50, MiddleOf(3)});
     EXPECT_EQ(log.size(), 1u) << "only a record can be dragged";
+
+    // Somebody marks one row more, and takes all away at once. The system calls the second press a double click.
+    ClickRow(0);
+    QWidget& site = *form->Widget();
+    SetMouseManner({Qt::ControlModifier, 50});
+    ClickMouse(site, {50, MiddleOf(2)});
+    SetMouseManner({{}, 50});
+    PressMouse(site, {50, MiddleOf(2)});
+    MoveMouse(site, {70, MiddleOf(3)});
+    ReleaseMouse(site, {70, MiddleOf(3)});
+    SetMouseManner({});
+    EXPECT_EQ(log.back(), "0 2");
 }
 
 TEST_F(RecordDrags, FocusTheRowBelowWhenTheOptionSays) {
