@@ -1,6 +1,8 @@
 // Copying the records of a table view as text: a line for each row, tabs between the cells. Nothing is quoted, so
 // breaks and tabs within a text are copied as blanks.
 #include "library/grid/columns/column.h"
+#include "library/grid/data/record.h"
+#include "library/grid/data/view_data.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/preview.h"
@@ -38,11 +40,16 @@ void AppendLine(QString& text, ItemLinks items, const TextOf& text_of) {
     text += LineBreak;
 }
 
-// They may also delete records, whose rows then show none.
-void AppendRow(QString& text, ItemLinks items, const TqvCustomDataController& data, int row) {
+// They may also delete records, whose rows then show none. A group of dates has a text of its own, such as the year.
+void AppendRow(QString& text, ItemLinks items, const TqvCustomGridTableView& view, int row) {
+    const TqvCustomDataController& data = view.DataController();
     AppendLine(text, items, [&](const TqvCustomGridTableItem& item) {
         const TqvRowInfo info = data.GetRowInfo(row);
-        return info.RecordIndex < 0 ? QString() : data.GetRowDisplayText(info, item.Index());
+        if (info.RecordIndex < 0)
+            return QString();
+        const bool is_group = info.Level < data.GetGroupedItemCount() && view.ViewData().IsRowIndexInRange(row);
+        return is_group ? view.ViewData().GetRecord(row).DisplayText(item.Index())
+                        : data.GetRowDisplayText(info, item.Index());
     });
 }
 
@@ -64,7 +71,7 @@ void TqvCustomGridTableView::CopyRecordsToClipboard(CopiedRows rows) {
         AppendLine(text, items, [](const TqvCustomGridTableItem& item) { return item.GetFilterCaption(); });
     const auto append = [&](int row, const TqvRowInfo& info) {
         if (info.RecordIndex >= 0)
-            AppendRow(text, info.Level < data.GetGroupedItemCount() ? one_item : items, data, row);
+            AppendRow(text, info.Level < data.GetGroupedItemCount() ? one_item : items, *this, row);
     };
     if (means_focused) {
         const Updating update(data);

@@ -2,10 +2,12 @@
 #include "library/editors/set/calculator/calc_edit.h"
 #include "library/editors/text/text_edit.h"
 #include "library/grid/editing/editing_controller.h"
+#include "library/grid/options/date_time_handling.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/options/special_row_options.h"
 #include "library/grid/styles/table_view_styles.h"
 #include "platform/controls/button.h"
+#include "platform/values/dates.h"
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/grid/table/input_test.h"
 
@@ -329,6 +331,17 @@ TEST_F(TableCopy, GivesAGroupOneCellAndPutsThePreviewLast) {
     view->Preview().SetVisible(true);
     view->CopyRecordsToClipboard(CopiedRows::All);
     EXPECT_EQ(ClipboardText(), u"City\tQty\tWho\r\nWuhan\r\nWuhan\t5\tLi\r\nWuhan\t20\tBo\r\nXian\r\nYulin"_s);
+}
+
+TEST_F(TableCopy, GivesAGroupOfDatesAsItsRowShowsIt) {
+    TqvGridColumn& since = AddColumn("Since", 64, TqvDateTimeValueType);
+    for (int record = 0; record < 5; ++record)
+        Data().SetValue(record, since.Index(), DateValue{EncodeDate(2024 + record / 3, 5, 1 + record)});
+    view->DateTimeHandling().SetGrouping(TqvGridDateTimeGrouping::ByYear);
+    since.SetGroupIndex(0);
+    view->OptionsBehavior().SetCopyCaptionsToClipboard(false);
+    view->CopyRecordsToClipboard(CopiedRows::All);
+    EXPECT_EQ(ClipboardText(), u"2024\r\n2025"_s);
 }
 
 TEST_F(TableCopy, KeepsTextsWithBreaksAndTabsInTheirCells) {
