@@ -290,6 +290,7 @@ TEST_F(Hosting, StoresWhatIsTypedWhenItIsHiddenButNotAsAnIcon) {
     };
     auto* const typed = Create<TTyped>(form.get(), u"typed"_s, log);
     typed->SetParent(form.get());
+    hand.Click(*a, 5, 5);
     typed->SetFocus();
     Settle();
     host.showMinimized();
