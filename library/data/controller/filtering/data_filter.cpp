@@ -19,6 +19,10 @@ public:
     DataCondition(TqvDataFilterCriteria& criteria, const TqvCustomDataController& controller)
         : TqvFilterCriteriaItem(criteria), controller_(controller) {}
 
+    // A handler may name an item that has just been removed, and whose memory goes soon.
+    void SetLink(TPersistent* link) override {
+        TqvFilterCriteriaItem::SetLink(controller_.Fields().FindByItem(link) ? link : nullptr);
+    }
     Variant GetRecordValue(int record) const override {
         const TqvCustomDataField* const field = controller_.Fields().FindByItem(GetLink());
         return field ? controller_.GetFilterRecordValue(record, *field) : Variant::Null();
