@@ -8,6 +8,7 @@
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/site.h"
+#include "platform/base/scope.h"
 #include "platform/windows/post_call.h"
 #include "platform/windows/waiting_keys.h"
 
@@ -133,6 +134,9 @@ void TqvCustomGridTableController::DoEnter() {
 }
 
 void TqvCustomGridTableController::DoExit() {
+    // Without a new record another one has the focus. Its editor would take the keyboard back, and a window that is
+    // being closed would stay.
+    const InScope unchecked(EditingController().EditCheckEnabled, false);
     if (CancelsInsertOnExit())
         DataController().Cancel();
     else

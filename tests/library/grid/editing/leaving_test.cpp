@@ -307,6 +307,15 @@ TEST_F(LeavingWhatIsTypedInto, AWindowClosesAtOnce) {
     }
     EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), 42);
     EXPECT_EQ(Detail(Li).DataController().GetValue(1, 1).ToInt(), 42);
+
+    view->OptionsBehavior().SetAlwaysShowEditor(true);
+    view->SetFocused(true);
+    Site().SetFocus();
+    Controller().InsertOrAppend(NewRecordPlace::AtEnd);
+    Settle();
+    EXPECT_TRUE(Data().IsEditing());
+    form->Close();
+    EXPECT_FALSE(form->Visible()) << "the new record goes, and another one has the focus";
 }
 
 TEST_F(LeavingWhatIsTypedInto, ATableThatIsClosedHandsTheKeysToTheNext) {
