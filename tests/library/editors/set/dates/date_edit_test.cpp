@@ -216,11 +216,20 @@ TEST_F(DateEdit, KeepsHalfADateWhileTheFormIsSaved) {
     for (const auto& [first, rest] : {std::pair{u"3.4.2"_s, u"8"_s}, {u"3.4."_s, u"28"_s}, {u"3.4"_s, u".2028"_s}}) {
         for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::RegExpr}) {
             properties.SetInputKind(kind);
-            Retype(edit, first);
-            form->StoreTyping();
-            hand.Type(rest);
-            Leave();
-            EXPECT_EQ(Value(), "2028-04-03 00:00:00") << first.toStdString() << ' ' << int(kind);
+            for (const bool asks : {false, true}) {
+                Retype(edit, first);
+                form->StoreTyping();
+                if (asks) {  // as a program does when its window is closed
+                    auto dialog = MakeOwned<TForm>();
+                    dialog->Show();
+                    SettleActive();
+                    dialog.reset();
+                    SettleActive();
+                }
+                hand.Type(rest);
+                Leave();
+                EXPECT_EQ(Value(), "2028-04-03 00:00:00") << first.toStdString() << ' ' << int(kind) << ' ' << asks;
+            }
         }
     }
     Retype(edit, u"3.4.29"_s);
