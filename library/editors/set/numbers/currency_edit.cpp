@@ -201,7 +201,10 @@ double TqvCustomCurrencyEdit::WithinBounds(double value) const {
 
 void TqvCustomCurrencyEdit::SetValue(double value) { ChangeEditValue(WithinBounds(value)); }
 
+// No amount is within all bounds. Otherwise a new setting would enter one that nobody has given.
 void TqvCustomCurrencyEdit::ApplyValueBounds() {
+    if (ActiveProperties().Nullable() && IsSoftNullVariant(GetCurrentValue()))
+        return;
     const auto action = AsUserAction(EditModified());
     if (const double value = Value(); WithinBounds(value) != value)
         SetValue(value);

@@ -158,11 +158,18 @@ TEST_F(CurrencyEdit, IsNullOrZeroWhenEmptied) {
 TEST_F(CurrencyEdit, KeepsToItsBounds) {
     TqvCurrencyEdit& edit = AddShown();
     edit.Properties().SetMinValue(10);
+    EXPECT_TRUE(edit.EditValue().IsNull()) << "nobody has entered an amount";
     edit.SetValue(5);
     EXPECT_EQ(edit.Value(), 10);
     Fill(edit, u"5"_s);
     EXPECT_THAT(TakeErrors(), ::testing::ElementsAre("Value out of bounds"));
     EXPECT_TRUE(edit.Focused());
+    edit.SetEditValue(12);
+    edit.Properties().SetMinValue(15);
+    EXPECT_EQ(edit.EditValue(), Variant(15));
+    edit.Clear();
+    edit.Properties().SetNullable(false);
+    EXPECT_EQ(edit.EditValue(), Variant(15)) << "here, empty means 0";
 }
 
 TEST_F(CurrencyEdit, GetsItsAmountBackFromItsTextInAnyLocale) {
