@@ -218,11 +218,13 @@ void Register::ShowInstrument(Typing typing) {
     // The row of a group can have the focus too. It would answer the values of its first record.
     const TqvCustomGridRecord* const record = instruments_.Controller().FocusedRecord();
     const bool is_instrument = record && record->IsData();
+    if (!is_instrument)
+        typing = Typing::Goes;
     const InScope showing(is_showing_, true);
     for (const auto& [column, edit] : fields_) {
-        edit.SetEnabled(is_instrument);
         if (typing == Typing::Goes || !edit.EditModified())
             edit.SetEditValue(is_instrument ? column.GetEditValue() : Variant::Null());
+        edit.SetEnabled(is_instrument);  // last, since half a date would be refused here
     }
 }
 
