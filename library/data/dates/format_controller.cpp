@@ -38,6 +38,16 @@ TFormatSettings WithDatesOfLocale(TFormatSettings formats) {
     return formats;
 }
 
+// Whether a text that is half typed means the same in both. If so, nobody should touch it.
+bool IsTypedAlike(const TFormatSettings& a, const TFormatSettings& b) {
+    const auto signs = [](const TFormatSettings& formats) {
+        return std::tie(formats.DecimalSeparator, formats.ThousandSeparator, formats.DateSeparator,
+                        formats.TimeSeparator, formats.ShortDateFormat, formats.ShortTimeFormat, formats.LongTimeFormat,
+                        formats.TimeAMString, formats.TimePMString, formats.ShortMonthNames, formats.LongMonthNames);
+    };
+    return signs(a) == signs(b);
+}
+
 }  // namespace
 
 TqvFormatController::TqvFormatController() {
@@ -64,7 +74,9 @@ void TqvFormatController::SetUseRuntimeFormats(bool value) {
 void TqvFormatController::Update() {
     const TFormatSettings formats = use_runtime_formats_ ? FormatSettings() : WithDatesOfLocale(FormatSettings());
     formats_ = MakeEditFormats(formats);
-    FormatChanging.Tell(std::exchange(date_formats_, formats));
+    const TFormatSettings former = std::exchange(date_formats_, formats);
+    if (!IsTypedAlike(former, formats))
+        FormatChanging.Tell(former);
     FormatChanged.Tell();
 }
 

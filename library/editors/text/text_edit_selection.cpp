@@ -50,8 +50,8 @@ void TqvCustomTextEdit::SelectAll() {
         InnerEdit()->SelectAll();
 }
 
-// The person goes on typing where the caret is, also when the check has given the text another form, or refuses what is
-// only half typed. Half a date stays as it was typed: with the rest behind the whole one it would be another day.
+// The person goes on typing where the caret is, also when the check refuses what is only half typed. The text stays as
+// it was typed, whatever value the check has made of it: the rest is meant for 3.4.2, and not for 03.04.2002.
 void TqvCustomTextEdit::StoreOwnTyping() {
     const TCustomEdit& inner = *InnerEdit();
     const bool was_searching = is_find_selection_shown_;
@@ -61,7 +61,7 @@ void TqvCustomTextEdit::StoreOwnTyping() {
     const auto go_on = [&] {
         if (IsReleased())
             return;
-        const bool keeps_text = !is_stored || (EditValue().IsDate() && Focused() && !typed.isEmpty());
+        const bool keeps_text = !is_stored || (Focused() && !typed.isEmpty());
         if (keeps_text && inner.GetText() != typed) {
             const auto no_events = LockChangeEvents(Pending::Drop);
             const auto modified = PushModifiedState();

@@ -91,9 +91,9 @@ void TqvCustomSpinEdit::ApplyPropertiesChange() {
         ApplyValueBounds();
 }
 
-// A typed text that is no number is left to validation.
+// What is being typed is left to validation: 2 may become 25.
 void TqvCustomSpinEdit::ApplyValueBounds() {
-    if (!ActiveProperties().IsOrderedValue() || (Focused() && ReadEntry(ComposeDisplayText()).Error))
+    if (!ActiveProperties().IsOrderedValue() || (Focused() && is_text_typed_))
         return;
     const auto action = AsUserAction(EditModified());
     if (const SpinNumber number = SpinNumberOf(GetSpinValue()); !ActiveProperties().GetSpinRange().Contains(number))

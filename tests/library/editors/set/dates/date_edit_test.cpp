@@ -216,10 +216,10 @@ TEST_F(DateEdit, KeepsHalfADateWhileTheFormIsSaved) {
     for (const auto& [first, rest] : {std::pair{u"3.4.2"_s, u"8"_s}, {u"3.4."_s, u"28"_s}, {u"3.4"_s, u".2028"_s}}) {
         for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::RegExpr}) {
             properties.SetInputKind(kind);
-            for (const bool asks : {false, true}) {
+            for (const QByteArray interruption : {"saved", "saved and asked", "same formats"}) {
                 Retype(edit, first);
-                form->StoreTyping();
-                if (asks) {  // as a program does when its window is closed
+                interruption == "same formats" ? ReloadFormats() : form->StoreTyping();
+                if (interruption == "saved and asked") {  // as when a window is to be closed
                     auto dialog = MakeOwned<TForm>();
                     dialog->Show();
                     SettleActive();
@@ -228,7 +228,8 @@ TEST_F(DateEdit, KeepsHalfADateWhileTheFormIsSaved) {
                 }
                 hand.Type(rest);
                 Leave();
-                EXPECT_EQ(Value(), "2028-04-03 00:00:00") << first.toStdString() << ' ' << int(kind) << ' ' << asks;
+                EXPECT_EQ(Value(), "2028-04-03 00:00:00")
+                    << first.toStdString() << ' ' << int(kind) << ' ' << interruption.toStdString();
             }
         }
     }

@@ -187,6 +187,21 @@ TEST_F(SpinEdit, IsTypedIntoWhileTheProgramStoresIt) {
     form->StoreTyping();
     Leave();
     EXPECT_EQ(TextOf(edit), "3");
+
+    properties.SetMinValue(10);
+    const std::function<void()> interruptions[] = {[&] { form->StoreTyping(); }, [&] { properties.SetMaxValue(50); },
+                                                   [] { ReloadFormats(); }};
+    for (const auto& interrupt : interruptions) {
+        Retype(edit, u"2"_s);
+        interrupt();
+        hand.Type(u"5"_s);
+        Leave();
+        EXPECT_EQ(TextOf(edit), "25") << "interruption " << &interrupt - interruptions;
+    }
+    Retype(edit, u"2"_s);
+    form->StoreTyping();
+    Leave();
+    EXPECT_EQ(TextOf(edit), "10") << "nobody goes on";
 }
 
 TEST_F(SpinEdit, PastesOnlyWhatCanBeTyped) {
