@@ -364,9 +364,11 @@ bool TqvGridEditingController::IsOnItsRecord() const { return record_ == Present
 bool TqvGridEditingController::IsValueAwaited() const { return DataController().IsEditing() && IsOnItsRecord(); }
 
 void TqvGridEditingController::PostEditValue() {
-    // A popup may hold what the editor doesn't know yet. When it has taken that, the editor asks for it to be posted.
-    if (IsEditing() && editor_->HasShownPopupWindow() && !is_posting_ && !is_asking_popup_) {
-        const InScope asking(is_asking_popup_, true);
+    // A popup may hold what the editor doesn't know yet. And while a table is sorted, say, somebody goes on typing: his
+    // text and his caret stay. When the editor has stored that, it asks for it to be posted.
+    const bool is_still_open = IsEditing() && !is_hiding_ && (editor_->HasShownPopupWindow() || IsSomebodyTyping());
+    if (is_still_open && !is_posting_ && !is_storing_) {
+        const InScope storing(is_storing_, true);
         editor_->StoreTyping();
     }
     if (!IsEditing() || is_posting_ || !editor_->ModifiedAfterEnter() || !IsOnItsRecord() || IsRefusalSettled())

@@ -197,7 +197,7 @@ private:
     Listening formats_;
 
     bool is_preparing_ = false, is_hiding_ = false, is_starting_edit_ = false, is_posting_ = false;
-    bool is_asking_popup_ = false, is_telling_ = false;
+    bool is_storing_ = false, is_telling_ = false;
     bool has_been_changed_ = false, exit_failed_ = false;
     bool has_left_cell_ = false;  // since the last character arrived
     bool is_bounds_update_pending_ = false, is_edit_check_pending_ = false, are_settings_pending_ = false;

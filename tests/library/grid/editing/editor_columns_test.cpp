@@ -66,6 +66,27 @@ TEST_F(EditorColumns, CheckBox) {
     EXPECT_FALSE(Posted().ToBool()) << "each new press toggles again";
 }
 
+// The 4/3/2 of 4/3/28 is a date already, and the 2 of 25 is below the bounds.
+TEST_F(EditorColumns, HalfAValueOutlastsTheSortingOfTheTable) {
+    SetLocaleForTests(u"en_US"_s);
+    const AtScopeEnd own_locale([] { SetLocaleForTests({}); });
+    const auto type = [&](const char* first, const char* rest) {
+        FocusCell(1, *column);
+        Type(first);
+        qty->SetSortOrder(TqvDataSortOrder::Descending);
+        qty->SetSortOrder(TqvDataSortOrder::None);
+        Type(rest);
+        return Posted();
+    };
+    auto& dates = Use<TqvDateEditProperties>(TqvDateTimeValueType, DateValue{EncodeDate(2025, 12, 24)});
+    for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
+        dates.SetInputKind(kind);
+        EXPECT_EQ(type("4/3/2", "8").ToDate(), EncodeDate(2028, 4, 3)) << int(kind);
+    }
+    Use<TqvSpinEditProperties>(TqvIntegerValueType, 30).SetMinValue(10);
+    EXPECT_EQ(type("2", "5").ToInt(), 25);
+}
+
 TEST_F(EditorColumns, Spin) {
     Use<TqvSpinEditProperties>(TqvIntegerValueType, 7);
     Click(376, 72);
