@@ -11,7 +11,10 @@ namespace kwv {
 
 namespace {
 
-QString WithBlanks(QStringView text) { return text.toString().replace(u'\t', u' '); }
+// Lines that stand in one row stay apart, or 17 above 40 would read as 1740.
+QString WithBlanks(QStringView text) {
+    return text.toString().replace(u'\t', u' ').replace(u'\r', u' ').replace(u'\n', u' ');
+}
 
 // The pieces among so many characters. Each measuring takes its time, so those that are likely to fit are measured at
 // once, and only the rest piece by piece.

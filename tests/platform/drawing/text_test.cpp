@@ -39,7 +39,7 @@ TEST(Text, StandsInRows) {
         std::string Rows;
     } cases[] = {
         {u"a b\r\nc\n\nd"_s, {20, 50}, Left, "a a|a||a"},
-        {u"a b\r\nc"_s, {50, 50}, SingleLine, "a aa"},
+        {u"a b\r\nc"_s, {50, 50}, SingleLine, "a a  a"},
         {u"aa bbb c"_s, {25, 50}, WordBreak, "aa|aaa a"},
         {u"aa   bbb"_s, {25, 50}, WordBreak | Right, "   aa|  aaa"},
         {u"a longer b"_s, {15, 50}, WordBreak | NoClip, "a|aaaaaa|a"},
