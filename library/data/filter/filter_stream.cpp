@@ -42,6 +42,18 @@ Variant WithoutDecimals(const Variant& value) {
     return items;
 }
 
+// A condition on blank values says so in words of the library. They are stored in English, for readers of any language.
+constexpr const ResourceString& Blank = StringOf<FilterStrings>("qvSFilterBlankCaption");
+
+QString StoredTextOf(const TqvFilterCriteriaItem& condition) {
+    const QString text = condition.DisplayValue();
+    return !condition.Value().HasValue() && text == GetLibraryResourceString(Blank) ? Blank.Text : text;
+}
+
+QString TextHere(const Variant& value, const QString& stored) {
+    return !value.HasValue() && stored == Blank.Text ? GetLibraryResourceString(Blank) : stored;
+}
+
 class FilterWriter {
 public:
     FilterWriter(TStream& stream, const TqvFilterCriteria& criteria, int version)
@@ -66,7 +78,7 @@ private:
     void WriteCondition(const TqvFilterCriteriaItem& condition, TqkStream& block) const {
         const TPersistent* const link = condition.GetLink();
         block.WriteNumber(std::uint8_t(condition.OperatorKind()));
-        block.WriteText(condition.DisplayValue());
+        block.WriteText(StoredTextOf(condition));
         block.WriteNumber(std::int32_t(criteria_.GetIDByLink(link)));
         if (with_names_)
             block.WriteText(criteria_.GetNameByLink(link));
@@ -126,7 +138,7 @@ private:
         TPersistent* const link = FindLink(id, name);
         if (!link)
             ++unknown_links_;
-        group.AddCondition(link, kind, value, display_value);
+        group.AddCondition(link, kind, value, TextHere(value, display_value));
     }
 
     template <class Kind>

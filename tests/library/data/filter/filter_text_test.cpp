@@ -107,8 +107,21 @@ TEST_F(FilterText, FollowsTheLanguageButForWhatWasTyped) {
     filter.Add(Kind::Equal, Null, u"nobody"_s);
     SetLibraryTextTranslator([](const QString& text) { return u'[' + text + u']'; });
     const QString caption = filter.GetFilterCaption();
+    const QByteArray stored = Stored(filter);
     SetLibraryTextTranslator({});
     EXPECT_EQ(caption, u"(Family name = [blank]) [and] (Family name = nobody)");
+
+    const auto caption_of_stored = [&] {
+        SampleFilter copy;
+        TMemoryStream stream(stored);
+        copy.ReadFromStream(stream);
+        return copy.GetFilterCaption();
+    };
+    EXPECT_EQ(caption_of_stored(), u"(Family name = blank) and (Family name = nobody)");
+    SetLibraryTextTranslator([](const QString& text) { return u'<' + text + u'>'; });
+    const QString elsewhere = caption_of_stored();
+    SetLibraryTextTranslator({});
+    EXPECT_EQ(elsewhere, u"(Family name = <blank>) <and> (Family name = nobody)");
 }
 
 // In December the next month lies in the next year.
