@@ -10,6 +10,31 @@ namespace {
 constexpr int ManySearches = 8;           // from then on an index of all places is worth making
 constexpr std::size_t ManyShifts = 1000;  // to lead a single record through
 
+// A program may change several records, and then tell of one after the other. Beside one that it hasn't told of yet,
+// others may have come to a wrong place. That shows where it has left.
+bool IsSortedAt(const std::vector<int>& places, std::span<const int> records, const GroupTree& groups,
+                const RecordOrder& order) {
+    return std::ranges::all_of(places, [&](int place) {
+        if (place == 0 || place == int(records.size()))
+            return true;
+        const int record = records[std::size_t(place - 1)], next = records[std::size_t(place)];
+        return order.Compare(record, next) < 0 &&
+               (groups.Levels() == 0 || order.FirstDifference(record, next) == groups.DifferenceAt(place));
+    });
+}
+
+// What a new record has parted from a group keeps the value of that. Its first record may have another one by now.
+void NameRestOfGroup(int place, int shared_levels, GroupTree& groups) {
+    for (int i = groups.GroupOfRecord(place); i >= 0 && groups[i].First == place; i = groups[i].Parent) {
+        if (groups[i].Level >= shared_levels)
+            continue;
+        int former = groups.GroupOfRecord(place - 2);
+        while (groups[former].Level > groups[i].Level)
+            former = groups[former].Parent;
+        groups[i].Value = groups[former].Value;
+    }
+}
+
 }  // namespace
 
 int ListRules::StandInFor(int record) const {
@@ -174,16 +199,28 @@ bool RecordList::Replace(std::vector<int> changed, const IsAccepted& is_accepted
     std::vector<int> accepted;
     std::ranges::copy_if(changed, std::back_inserter(accepted), is_accepted);
 
-    const std::vector<int> left = PlacesLeft(changed);
+    std::vector<int> left = PlacesLeft(changed);
     const auto record_at = [this](int place) { return records_[std::size_t(place)]; };
     const bool shows_same = std::ranges::is_permutation(left, accepted, {}, record_at);
     const std::optional<GroupTree> old_groups = MayLoseStates(left) ? std::optional(Groups) : std::nullopt;
-    if (Groups.Levels() == 0) {
+    if (Groups.Levels() == 0)
         RemoveAll(left);
-        InsertAll(accepted, rules);
-    } else {
+    else
         for (const int place : left)
             Remove(place);
+    for (int before = int(left.size()); int& place : left)
+        place -= --before;  // where its neighbours have met
+    if (!IsSortedAt(left, records_, Groups, rules.Order)) {
+        const GroupTree all_groups = old_groups ? *old_groups : Groups;
+        records_.insert(records_.end(), accepted.begin(), accepted.end());
+        std::ranges::sort(records_);
+        Sort(rules);
+        Groups.TakeOverStates(all_groups);
+        return !shows_same;
+    }
+    if (Groups.Levels() == 0) {
+        InsertAll(accepted, rules);
+    } else {
         for (const int record : accepted)
             Insert(record, rules);
     }
@@ -258,6 +295,7 @@ int RecordList::PlaceForEdited(const ListRules& rules) const {
 
 void RecordList::Insert(int record, const ListRules& rules) {
     const RecordOrder& order = rules.Order;
+    int shared_levels = 0;  // of its neighbours until now
     const bool keeps_place = record == rules.Edited.Record && order.HasFields();
     const int place = keeps_place ? PlaceForEdited(rules) : SortedPlaceFor(record, order);
     if (order.GroupLevels() > 0) {
@@ -265,12 +303,14 @@ void RecordList::Insert(int record, const ListRules& rules) {
         const auto difference_from = [&](int other) {
             return order.FirstDifference(records_[std::size_t(other)], stand_in);
         };
+        shared_levels = place == 0 || place == Count() ? 0 : Groups.DifferenceAt(place);
         Groups.InsertRecord(place, place == 0 ? 0 : difference_from(place - 1),
                             place == Count() ? order.GroupLevels() : difference_from(place));
     }
     records_.insert(records_.begin() + place, record);
     Groups.Number(Count());
     ForgetSummariesAround(place);
+    NameRestOfGroup(place + 1, shared_levels, Groups);
 }
 
 // Goes by the groups alone: the values of records that are still to be moved say nothing about where they lie.

@@ -208,6 +208,47 @@ TEST_F(RecordSource, FindsWhatHasChangedWhileRecordsComeAndGo) {
     expect_each_to_be_found();
 }
 
+// As when two pupils change places. Each group keeps a record, and so it stays open.
+TEST_F(RecordSource, MayTellOfSeveralChangesOneAfterTheOther) {
+    constexpr int Groups = 4, Few = 16, Rounds = 60;
+    std::mt19937 random;
+    const auto any = [&](int count) { return int(random() % unsigned(count)); };
+    while (Table.RecordCount() < Few)
+        Table.AppendNewRecord();
+    for (int record = 0; record < Few; ++record)
+        Source->All[std::size_t(record)].Values = {QString(QChar(u'a' + record % Groups)), record % Groups};
+    Source->RecordsChanged();
+    const auto rows = [this] {
+        QString text;
+        for (int row = 0; row < Table.RowCount(); ++row) {
+            const TqvRowInfo info = Table.GetRowInfo(row);
+            text += info.Level < Table.Groups().Levels()
+                        ? u'[' + Table.Groups()[Table.Groups().GroupOfRow(row)].Value.ToString() + u"] "_s
+                        : QString::number(info.RecordIndex) + u' ';
+        }
+        return text;
+    };
+    for (const int item : {-1, int(Size), int(Name)}) {
+        item < 0 ? Table.SetItemSortOrder(Name, Order::Descending) : Table.ChangeGroupIndex(item, 0);
+        Table.FullExpand();
+        for (int round = 0; round < Rounds; ++round) {
+            std::vector<int> changed(std::size_t(2 + any(3)));
+            for (int& record : changed) {
+                record = Groups + any(Few - Groups);
+                Source->All[std::size_t(record)].Values = {QString(QChar(u'a' + any(Groups))), any(Groups)};
+            }
+            for (const int record : changed)
+                Source->RecordChanged(Source->All[std::size_t(record)].Number);
+            if (Table.Groups().Levels() > 1)
+                Table.FullExpand();  // Inner groups come and go.
+            const QString told = rows();
+            Table.Refresh();
+            Table.FullExpand();
+            ASSERT_EQ(told, rows()) << item << ' ' << round;
+        }
+    }
+}
+
 TEST_F(RecordSource, LeavesAnEmptyTable) {
     Source.reset();
     EXPECT_EQ(Table.RecordCount(), 0);
