@@ -23,6 +23,19 @@ bool IsSortedAt(const std::vector<int>& places, std::span<const int> records, co
     });
 }
 
+// A group is called by what its records have in common, unless these have changed since.
+bool IsNamedAfter(int place, std::span<const int> records, const ListRules& rules, const GroupTree& groups) {
+    for (int i = groups.GroupOfRecord(place); i >= 0; i = groups[i].Parent) {
+        const TqvDataGroupInfo& group = groups[i];
+        const auto has_value = [&](int other) {
+            return rules.GroupValue(rules.StandInFor(records[std::size_t(other)]), group.Level) == group.Value;
+        };
+        if (!group.Value.IsEmpty() && !has_value(place) && !has_value(group.First))
+            return false;
+    }
+    return true;
+}
+
 // What a new record has parted from a group keeps the value of that. Its first record may have another one by now.
 void NameRestOfGroup(int place, int shared_levels, GroupTree& groups) {
     for (int i = groups.GroupOfRecord(place); i >= 0 && groups[i].First == place; i = groups[i].Parent) {
@@ -210,19 +223,22 @@ bool RecordList::Replace(std::vector<int> changed, const IsAccepted& is_accepted
             Remove(place);
     for (int before = int(left.size()); int& place : left)
         place -= --before;  // where its neighbours have met
-    if (!IsSortedAt(left, records_, Groups, rules.Order)) {
-        const GroupTree all_groups = old_groups ? *old_groups : Groups;
-        records_.insert(records_.end(), accepted.begin(), accepted.end());
-        std::ranges::sort(records_);
-        Sort(rules);
-        Groups.TakeOverStates(all_groups);
-        return !shows_same;
-    }
+    const auto is_named = [&](int place) { return place == Count() || IsNamedAfter(place, records_, rules, Groups); };
+    bool is_right = IsSortedAt(left, records_, Groups, rules.Order) && std::ranges::all_of(left, is_named);
     if (Groups.Levels() == 0) {
         InsertAll(accepted, rules);
     } else {
         for (const int record : accepted)
             Insert(record, rules);
+        ForgetPlaces();
+        is_right = is_right && std::ranges::all_of(accepted, is_named, [this](int record) { return PlaceOf(record); });
+    }
+    if (!is_right) {
+        const GroupTree all_groups = old_groups ? *old_groups : Groups;
+        std::ranges::sort(records_);
+        Sort(rules);
+        Groups.TakeOverStates(all_groups);
+        return !shows_same;
     }
     ForgetPlaces();
     GiveGroupsValues(rules);
