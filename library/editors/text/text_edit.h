@@ -44,6 +44,8 @@ public:
     // The text in the inner edit.
     QString ComposeDisplayText() const override;
     Variant ConvertDisplayValueToEditValue(const Variant& display_value, EditFocus) override { return display_value; }
+    // Whether a person is in the middle of a text. The program may have stored it meanwhile.
+    bool IsHalfTyped() const { return EditModified() || is_stored_half_typed_; }
 
     // --- selection and clipboard (text_edit_selection.cpp). An editor without a caret reads as having no selection.
     int SelStart() const;
@@ -205,6 +207,7 @@ private:
     std::unique_ptr<TqvCustomTextEditLookupData> lookup_data_;
     Listening formats_, former_formats_;
     QChar first_half_;  // Of a surrogate pair that is being typed.
+    bool is_stored_half_typed_ = false;
     bool is_synchronizing_ = false;
     bool is_setting_text_ = false;
     bool is_inserting_text_ = false;

@@ -111,6 +111,7 @@ void TqvCustomTextEdit::ShowFindSelection() {
 
 void TqvCustomTextEdit::DoExit() {
     TqvCustomEdit::DoExit();
+    is_stored_half_typed_ = false;
     SetFindSelection(false);
 }
 

@@ -54,7 +54,7 @@ void TqvCustomTextEdit::SelectAll() {
 // it was typed, whatever value the check has made of it: the rest is meant for 3.4.2, and not for 03.04.2002.
 void TqvCustomTextEdit::StoreOwnTyping() {
     const TCustomEdit& inner = *InnerEdit();
-    const bool was_searching = is_find_selection_shown_;
+    const bool was_searching = is_find_selection_shown_, is_half_typed = IsHalfTyped();
     const QString typed = inner.GetText();
     const int caret = inner.Caret(), start = inner.SelStart(), length = inner.SelLength();
     bool is_stored = false;
@@ -72,6 +72,7 @@ void TqvCustomTextEdit::StoreOwnTyping() {
         else if (inner.Caret() != caret || inner.SelStart() != start || inner.SelLength() != length)
             InnerEdit()->Select(caret == start ? start + length : start, caret);
         SetFindSelection(was_searching);
+        is_stored_half_typed_ = is_half_typed && is_stored && Focused();
     };
     const auto store = [&] {
         TqvCustomEdit::StoreOwnTyping();

@@ -78,6 +78,7 @@ void TqvCustomTextEdit::SynchronizeDisplayValue() {
         const InScope synchronizing(is_synchronizing_, true);
         DataBinding().StoreDisplayValue(display_value);
     }
+    is_stored_half_typed_ = false;
     ResetFindSelection();
     if (is_all_selected && ComposeDisplayText() != before)
         SelectAll();

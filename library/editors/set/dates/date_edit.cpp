@@ -126,6 +126,9 @@ void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
     if (has_mask && !IsReleased() && (typed >= u' ' || typed == u'\b'))
         typed_date_.Add(typed, before, field(),
                         before.SelLength >= before.Text.size() || ActiveProperties().IsEmptyText(before.Text));
+    // The mask shows 14:30 already when only 14:3 is typed. If that was stored, the 0 makes another time of it.
+    if (has_mask && !IsReleased() && typed >= u' ' && IsHalfTyped() && !EditModified() && field() != before)
+        SetModified(true);
 }
 
 // Where the year comes last, the mask makes 20.2.6040 of the first seven digits of 20260403, and refuses the eighth.

@@ -119,7 +119,7 @@ void TypedSeparators::ShowIn(TqvCustomTextEdit& edit) const {
 QChar TypedSeparators::Press(TqvCustomTextEdit& edit, QChar key, Cents cents) {
     const QString text = edit.ComposeDisplayText(), before = text.left(edit.SelStart());
     const QString number = RemoveThousandSeparators(before);
-    if (!edit.EditModified() || !number.startsWith(shown_) || !number.startsWith(ended_))
+    if (!edit.IsHalfTyped() || !number.startsWith(shown_) || !number.startsWith(ended_))
         *this = {};
     if (key == u'(' && before.isEmpty())  // an amount that is owed, as ($5.00)
         return u'-';

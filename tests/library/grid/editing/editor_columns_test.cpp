@@ -85,6 +85,12 @@ TEST_F(EditorColumns, HalfAValueOutlastsTheSortingOfTheTable) {
     }
     Use<TqvSpinEditProperties>(TqvIntegerValueType, 30).SetMinValue(10);
     EXPECT_EQ(type("2", "5").ToInt(), 25);
+    Use<TqvCurrencyEditProperties>(TqvCurrencyValueType, 7);
+    EXPECT_EQ(type("1,25", "0.50").ToDouble(), 1250.5);
+    SetLocaleForTests(u"de_DE"_s);
+    Use<TqvDateEditProperties>(TqvDateTimeValueType, DateValue{1}).SetKind(TqvCalendarKind::DateTime);
+    EXPECT_EQ(DateTimeToIso(type("03.04.2028 14:3", "0").ToDate()).left(16), u"2028-04-03T14:30"_s)
+        << "the mask shows that 0 already";
 }
 
 TEST_F(EditorColumns, Spin) {

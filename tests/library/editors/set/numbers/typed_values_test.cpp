@@ -141,6 +141,15 @@ TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
         EXPECT_EQ(TextOf(edit), row.Shown) << "row " << &row - cases;
         Leave();
         EXPECT_EQ(edit.Value(), row.Amount) << "row " << &row - cases;
+
+        Retype(edit, {});
+        for (const QChar key : QString::fromUtf16(row.Typed)) {
+            hand.Type(key);
+            Guarded([&] { form->StoreTyping(); });
+        }
+        Leave();
+        EXPECT_EQ(edit.Value(), row.Amount) << "row " << &row - cases << ", stored after each key";
+        TakeErrors();  // of a minus alone
     }
     SetLocaleForTests(u"en_US"_s);
     edit.Properties().SetUseThousandSeparator(true);
