@@ -19,7 +19,7 @@ TqvGridHitTest GridMouseAim::HitAt(TPoint at) const {
 
 void GridMouseAim::Take(TPoint at) {
     const TqvGridHitTest hit = HitAt(at);
-    target_ = Target{.Site = SiteOnScreen()};
+    target_ = Target{.Site = SiteOnScreen(), .Masters = PlacesInMasters()};
     const TqvCustomGridRecord* const record = hit.Record();
     if (!record || !record->ViewInfo())
         return;
@@ -56,10 +56,30 @@ TPoint GridMouseAim::CornerIn(const TqvCustomGridRecordViewInfo& row) const {
 
 TPoint GridMouseAim::SiteOnScreen() const { return controller_.Site().ClientToScreen({0, 0}); }
 
+std::vector<int> GridMouseAim::PlacesInMasters() const {
+    std::vector<int> places;
+    for (const auto* master = controller_.GridView().MasterRecord(); master; master = master->GridView().MasterRecord())
+        places.push_back(master->Index() - master->GridView().Controller().TopRowIndex());
+    return places;
+}
+
+// The outermost one first, since it decides how much room the others have.
+void GridMouseAim::BringBackInto(const TqvCustomGridRecord* master, std::size_t level) {
+    if (!master || level >= target_->Masters.size())
+        return;
+    TqvCustomGridTableView& view = master->GridView();
+    BringBackInto(view.MasterRecord(), level + 1);
+    view.Controller().SetTopRowIndexChecked(master->Index() - target_->Masters[level]);
+}
+
 std::optional<TPoint> GridMouseAim::FollowPress(TPoint at) {
     if (!target_)
         return at;
-    at = at + (SiteOnScreen() - target_->Site);
+    // A record that was posted to a place above may have pushed the detail down, or out of view.
+    if (const TPoint of_site = SiteOnScreen() - target_->Site; of_site != TPoint()) {
+        at = at + of_site;
+        BringBackInto(controller_.GridView().MasterRecord(), 0);
+    }
     if (target_->Special)
         return at;
     TqvCustomGridRecord* const here = HitAt(at).Record();

@@ -8,6 +8,7 @@
 #include "library/grid/view/hit_test.h"
 
 #include <optional>
+#include <vector>
 
 namespace kwv {
 
@@ -47,9 +48,12 @@ private:
         WeakLink<TqvCustomGridTableItem> Item = {};
         int Position = 0;  // among the rows in view
         TPoint Corner = {};
-        TPoint Site = {};  // on the screen: a detail moves with the rows of its master
+        TPoint Site = {};               // on the screen: a detail moves with the rows of its master
+        std::vector<int> Masters = {};  // how far below the top row each master has that detail, from the inside out
     };
     TPoint SiteOnScreen() const;
+    std::vector<int> PlacesInMasters() const;
+    void BringBackInto(const TqvCustomGridRecord* master, std::size_t level);
     const TqvCustomGridRecordViewInfo* FindRow() const;
     TPoint CornerIn(const TqvCustomGridRecordViewInfo& row) const;
 

@@ -149,6 +149,25 @@ TEST_F(MasterRows, TakeAClickAlongThatMovesTheirDetail) {
     EXPECT_EQ(detail.Column(1).SortOrder(), TqvDataSortOrder::Ascending);
 }
 
+// A record that goes to a place above, behind which another detail stands, would push this one out of view.
+TEST_F(MasterRows, StayInPlaceBelowAClickInTheirDetail) {
+    FillTo(50);
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    Fill(Detail(Cy), 6);
+    Expand(Cy);
+    Expand(Li);
+    Controller().SetFocusedRowIndex(5);
+    Controller().SetTopRowIndex(3);
+    name->SetEditValue(u"Aa"_s);
+    Settle();
+    TqvGridTableView& detail = Detail(Li);
+    const int top = detail.Site().Top();
+    hand.Click(detail.Site(), 100, detail.ViewInfo().RecordsViewInfo().Item(2).Bounds().Top + 9);
+    EXPECT_EQ(Focus(), "Li c");
+    EXPECT_EQ(detail.Controller().FocusedItem(), &detail.Column(1));
+    EXPECT_EQ(detail.Site().Top(), top);
+}
+
 // The same with their buttons. The posted record may go out of view, but not the pressed row.
 TEST_F(MasterRows, OpenAndCloseInViewWhileAnotherIsPosted) {
     FillTo(50);
