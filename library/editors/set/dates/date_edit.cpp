@@ -129,6 +129,11 @@ void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
     // The mask shows 14:30 already when only 14:3 is typed. If that was stored, the 0 makes another time of it.
     if (has_mask && !IsReleased() && typed >= u' ' && IsHalfTyped() && !EditModified() && field() != before)
         SetModified(true);
+    // Of a short name for a day, the mask may have refused all letters, and the former date still shows.
+    const QString shown = EditModified() || IsReleased() ? QString() : ComposeDisplayText();
+    const QString meant = typed_date_.MeantBy(shown);
+    if (meant != shown && TryReadWholeDate(meant) && DoEditing())
+        SetModified(true);
 }
 
 // Where the year comes last, the mask makes 20.2.6040 of the first seven digits of 20260403, and refuses the eighth.

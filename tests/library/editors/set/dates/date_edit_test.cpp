@@ -2,6 +2,7 @@
 
 #include "library/base/geometry.h"
 #include "library/data/dates/format_controller.h"
+#include "library/data/dates/smart_date.h"
 #include "library/editors/push_button/push_button.h"
 #include "library/editors/set/dates/date_edit_popup.h"
 #include "library/editors/set/dates/month_list.h"
@@ -304,12 +305,16 @@ TEST_F(DateEdit, TakesWhatWasTypedOverAllOfItAsItWasTyped) {
         {"zh_CN", DateTime, u"9/9 0905", "2024-09-09 09:05:00"},
         {"sv_SE", DateTime, u"11-1 0015", "2024-11-01 00:15:00"},
         {"zh_CN", Date, u"2026年11月1日星期日", "2026-11-01 00:00:00"},
+        {"de_DE", Date, u"di", "2026-02-03 00:00:00"},  // the mask has no place for either letter
         {"de_DE", Date, u"morgen", "refused"},
         {"fi_FI", Date, u"1. marraskuu 2026", "refused"},
         {"de_DE", Date, u"3.4.20266", "refused"},
         {"en_US", Date, u"30/2/1970", "refused"},
         {"en_US", Date, u"3/1962", "refused"},
     };
+    const AtScopeEnd forget([] { SetSmartTextHandler({}); });
+    SetSmartTextHandler(
+        [](const QString& text) { return text == u"di"_s ? std::optional(EncodeDate(2026, 2, 3)) : std::nullopt; });
     properties.SetSaveTime(false);
     for (const auto& row : cases)
         for (const TqvInputKind kind : {TqvInputKind::Mask, TqvInputKind::RegExpr}) {
