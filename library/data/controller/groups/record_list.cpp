@@ -229,9 +229,8 @@ bool RecordList::Replace(std::vector<int> changed, const IsAccepted& is_accepted
         InsertAll(accepted, rules);
     } else {
         for (const int record : accepted)
-            Insert(record, rules);
-        ForgetPlaces();
-        is_right = is_right && std::ranges::all_of(accepted, is_named, [this](int record) { return PlaceOf(record); });
+            if (const int place = Insert(record, rules); is_right)
+                is_right = is_named(place);
     }
     if (!is_right) {
         const GroupTree all_groups = old_groups ? *old_groups : Groups;
@@ -309,7 +308,7 @@ int RecordList::PlaceForEdited(const ListRules& rules) const {
     return in_group;
 }
 
-void RecordList::Insert(int record, const ListRules& rules) {
+int RecordList::Insert(int record, const ListRules& rules) {
     const RecordOrder& order = rules.Order;
     int shared_levels = 0;  // of its neighbours until now
     const bool keeps_place = record == rules.Edited.Record && order.HasFields();
@@ -327,6 +326,7 @@ void RecordList::Insert(int record, const ListRules& rules) {
     Groups.Number(Count());
     ForgetSummariesAround(place);
     NameRestOfGroup(place + 1, shared_levels, Groups);
+    return place;
 }
 
 // Goes by the groups alone: the values of records that are still to be moved say nothing about where they lie.

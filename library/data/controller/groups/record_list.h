@@ -69,7 +69,7 @@ private:
     std::vector<int> PlacesLeft(const std::vector<int>& moving) const;
     bool MayLoseStates(const std::vector<int>& left) const;
     void ForgetSummariesAround(int place);
-    void Insert(int record, const ListRules& rules);
+    int Insert(int record, const ListRules& rules);  // answers its place
     void Remove(int place);
     void InsertAll(const std::vector<int>& records, const ListRules& rules);
     void RemoveAll(const std::vector<int>& places);
