@@ -18,13 +18,18 @@ namespace kwv {
 
 // --- press, move and release
 
-void TqvCustomGridTableController::BeforeMouseDown(TPoint at) { MouseAim().Take(at); }
+void TqvCustomGridTableController::BeforeMouseDown(TPoint at) {
+    is_pressing_ = true;
+    MouseAim().Take(at);
+}
 
 void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shift, TPoint at) {
     EditingController().StopShowTimer();
     const std::optional<TPoint> aimed = MouseAim().FollowPress(at);
-    if (!aimed)
+    if (!aimed) {
+        is_pressing_ = false;
         return;
+    }
     TqvGridHitTest hit = MouseAim().HitAt(*aimed);
     const auto select = [&] {
         if (GridView().IsReleased())
@@ -46,7 +51,7 @@ void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shif
             PullFocusing().Begin(hit);
     };
     const auto press = [&] {
-        const InScope pressing(is_pressing_, true);
+        const AtScopeEnd pressed([this] { is_pressing_ = false; });
         TqvCustomGridController::MouseDown(button, shift, *aimed);
     };
     TryFinally(press, select);
@@ -60,6 +65,7 @@ void TqvCustomGridTableController::MouseMove(ShiftState shift, TPoint at) {
 
 void TqvCustomGridTableController::MouseUp(MouseButton button, ShiftState shift, TPoint at) {
     const AtScopeEnd forget([this] { ForgetPress(); });
+    is_pressing_ = false;
     PullFocusing().End();
     TqvCustomGridController::MouseUp(button, shift, at + MouseAim().Shift());
     if (button == MouseButton::Left && !GridView().IsReleased())
@@ -73,7 +79,9 @@ void TqvCustomGridTableController::CancelMouseOperations() {
 
 void TqvCustomGridTableController::ForgetPress() {
     MouseDownCell = {};
-    if (!is_pressing_)  // else the editor of the pressed cell takes the mouse over, and the selection still needs it
+    // Else the editor of the pressed cell takes the mouse over, and the selection still needs it. Or the press is still
+    // on its way, and a detail is out of sight while the record above it is posted.
+    if (!is_pressing_)
         MouseAim().Forget();
     PullFocusing().End();
     Selection().ClearPostponedUnselect();

@@ -168,6 +168,26 @@ TEST_F(MasterRows, StayInPlaceBelowAClickInTheirDetail) {
     EXPECT_EQ(detail.Site().Top(), top);
 }
 
+// Its record is the posted one, and goes out of view with it for a moment.
+TEST_F(MasterRows, ComeBackWithTheDetailThatWasClicked) {
+    FillTo(50);
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    for (const int record : {An, Bo, Cy, Di, Li}) {
+        TqvGridTableView& detail = Detail(record);
+        Fill(detail, 3);
+        Expand(record);
+        Controller().SetTopRowIndex(0);
+        Controller().SetFocusedRowIndex(Data().GetRowIndexByRecordIndex(record, false));
+        hand.Key(u"F2"_s);
+        hand.Key(u"Ctrl+A"_s);
+        hand.Type(u"zz"_s);
+        hand.Click(detail.Site(), 100, detail.ViewInfo().RecordsViewInfo().Item(2).Bounds().Top + 9);
+        EXPECT_EQ(Focus(), "zz c");
+        EXPECT_EQ(detail.Controller().FocusedItem(), &detail.Column(1));
+        Data().SetValue(record, name->Index(), u"A"_s);
+    }
+}
+
 // The same with their buttons. The posted record may go out of view, but not the pressed row.
 TEST_F(MasterRows, OpenAndCloseInViewWhileAnotherIsPosted) {
     FillTo(50);
