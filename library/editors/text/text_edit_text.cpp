@@ -52,14 +52,9 @@ void TqvCustomTextEdit::Dispatch(TMessage& message) {
         default: TqvCustomEdit::Dispatch(message);
     }
     // An editor isn't entered anew when its window is active again. A value that came meanwhile is still in the form
-    // for showing, such as a picture's without its literals, and that can't be typed into. Any other text is what the
-    // person has typed. It may be stored by now, but he goes on behind it.
-    if (message.Msg == CM_FOCUSCHANGED && message.Control == InnerEdit() && !EditModified() && NeedsDisplayRefresh()) {
+    // for showing, such as a picture's without its literals, and that can't be typed into.
+    if (message.Msg == CM_FOCUSCHANGED && message.Control == InnerEdit() && !IsHalfTyped() && NeedsDisplayRefresh()) {
         const QString before = ComposeDisplayText();
-        Variant value = EditValue();
-        if (ActiveProperties().IsEditValueValid(value, EditFocus::Unfocused) &&
-            before != PlainText(ConvertToDisplayValue(value, EditFocus::Unfocused)))
-            return;
         DataBinding().RefreshDisplayValue();
         if (ComposeDisplayText() != before && ActiveProperties().AutoSelect())
             SelectAll();

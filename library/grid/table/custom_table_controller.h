@@ -338,7 +338,7 @@ private:
     int rows_in_view_ = 0;  // at the last layout
     bool keeps_focused_row_in_view_ = false;
     bool is_checking_top_row_ = false;
-    bool is_pressing_ = false;  // the mouse has just gone down
+    bool is_pressing_ = false;  // the mouse has gone down, though the press may still be on its way
 };
 
 }  // namespace kwv
