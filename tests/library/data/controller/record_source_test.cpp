@@ -756,6 +756,30 @@ TEST(RecordSourceWithSums, IsAskedOnlyForAFieldThatHasASay) {
     EXPECT_EQ(table.Summary().GetFooterSummaryValue(0).ToInt(), 4);
 }
 
+TEST(RecordSourceWithSums, WorksThemOutAgainWhenTheirValuesAreTakenBack) {
+    enum { Sum, Monday, Tuesday };
+    struct Days : ListSource {
+        Days() : ListSource(3) { All = {{100, {0, 1, 2}}}; }
+        Variant GetValue(int record, int item) override {
+            return item == Sum ? GetValue(record, Monday).ToInt() + GetValue(record, Tuesday).ToInt()
+                               : ListSource::GetValue(record, item);
+        }
+        void SetValue(int record, int item, const Variant& value) override {
+            if (item == Sum)
+                throw EAbort();
+            ListSource::SetValue(record, item, value);
+        }
+    } source;
+    SampleController table({&TqvIntegerValueType, &TqvIntegerValueType, &TqvIntegerValueType});
+    table.SetCustomDataSource(&source);
+    table.ChangeFocusedRecordIndex(0);
+    table.SetEditValue(Monday, 5, TqvEditValueSource::Value);
+    table.SetEditValue(Tuesday, 7, TqvEditValueSource::Value);
+    table.Cancel();
+    EXPECT_THAT(source.All[0].Values, ElementsAre(0, 1, 2));
+    EXPECT_FALSE(table.IsEditing());
+}
+
 TEST_F(RecordSource, HandsItsRecordsOverOneByOne) {
     Table.SetItemSortOrder(Name, Order::Ascending);
     Source->All.push_back({500, {u"aa"_s, 1}});
