@@ -6,6 +6,7 @@
 
 #include <QHash>
 #include <QStringList>
+#include <ranges>
 
 namespace kwv {
 
@@ -114,29 +115,48 @@ private:
     TqvCheckBoxState part_ = Grayed;
 };
 
-// Each mention serves one item. Of items with the same caption the first ones get the grayed mentions.
+struct Mention {
+    QString Caption;
+    TqvCheckBoxState State;  // Unchecked: it has served an item.
+};
+
+// Of items with the same caption the first ones get the grayed mentions.
+void ServeItems(std::vector<Mention>& mentions, const IqvCaptionSource& items, TqvCheckStates& states,
+                Qt::CaseSensitivity sensitivity) {
+    const auto key = [&](const QString& caption) {
+        return sensitivity == Qt::CaseSensitive ? caption : caption.toCaseFolded();
+    };
+    QHash<QString, std::vector<Mention*>> waiting;
+    for (Mention& mention : std::views::reverse(mentions))
+        if (mention.State != Unchecked)
+            waiting[key(mention.Caption)].push_back(&mention);
+
+    for (std::size_t index = 0; index < states.size() && !waiting.isEmpty(); ++index) {
+        if (states[index] != Unchecked)
+            continue;
+        const auto found = waiting.find(key(items.FetchCaption(int(index))));
+        if (found == waiting.end())
+            continue;
+        states[index] = std::exchange(found->back()->State, Unchecked);
+        found->pop_back();
+        if (found->empty())
+            waiting.erase(found);
+    }
+}
+
+// Each mention serves one item: that with its very caption, or else one whose caption differs only in case.
 bool ReadCaptions(QStringView text, const IqvCaptionSource& items, TqvCheckStates& states) {
-    QHash<QString, TqvCheckStates> mentions;
-    int unused = 0;
-    for (Reader reader(text); !reader.AtEnd(); ++unused) {
+    std::vector<Mention> mentions;
+    for (Reader reader(text); !reader.AtEnd();) {
         const TqvCheckBoxState state = reader.BeginEntry();
-        const std::optional<QString> caption = reader.Caption();
+        std::optional<QString> caption = reader.Caption();
         if (!caption)
             return false;
-        mentions[caption->toCaseFolded()].push_back(state);
+        mentions.push_back({std::move(*caption), state});
     }
-    for (TqvCheckStates& of_caption : mentions)
-        std::ranges::reverse(of_caption);
-
-    for (std::size_t index = 0; index < states.size() && unused > 0; ++index) {
-        const auto found = mentions.find(items.FetchCaption(int(index)).toCaseFolded());
-        if (found == mentions.end() || found->empty())
-            continue;
-        states[index] = found->back();
-        found->pop_back();
-        --unused;
-    }
-    return unused == 0;
+    ServeItems(mentions, items, states, Qt::CaseSensitive);
+    ServeItems(mentions, items, states, Qt::CaseInsensitive);
+    return std::ranges::all_of(mentions, [](const Mention& mention) { return mention.State == Unchecked; });
 }
 
 bool ReadIndices(QStringView text, TqvCheckStates& states) {

@@ -186,6 +186,10 @@ TEST_F(Checks, StatesAreWrittenAndReadInFourFormats) {
     EXPECT_EQ(CheckStatesToEditValue({Checked, Grayed}, chinese, Format::Captions).ToString(), u"4:绿色;2:红"_s);
     EXPECT_TRUE(EditValueToCheckStates(u"4:绿色;2:红", chinese, Format::Captions, states));
     EXPECT_FALSE(EditValueToCheckStates(u"1:红", chinese, Format::Captions, states));
+
+    const TqvCheckListBoxItems& letters = AddList({u"F"_s, u"f"_s, u"m"_s}).Items();
+    EXPECT_TRUE(EditValueToCheckStates(u";1:f1:M", letters, Format::Captions, states));
+    EXPECT_THAT(states, ElementsAre(Unchecked, Checked, Checked));
 }
 
 TEST_F(Checks, AListMeasuresItsRowsAndTogglesThem) {
