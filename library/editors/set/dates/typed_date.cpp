@@ -54,10 +54,20 @@ bool TypedDate::ShowsLastWord() const {
     return false;
 }
 
+// Behind the first digit of an hour, of minutes or seconds the mask shows another one already: 14:30 of 14:3. What can
+// be seen is what counts.
+QString TypedDate::WithShownDigit() const {
+    const int caret = field_.SelStart;
+    const bool is_in_number = caret > 0 && caret < field_.Text.size() && field_.Text[caret].isDigit() &&
+                              typed_.back().isDigit() && field_.Text[caret - 1] == typed_.back();
+    return is_in_number ? typed_ + field_.Text[caret] : typed_;
+}
+
 QString TypedDate::MeantBy(const QString& shown) const {
     if (typed_.isEmpty() || shown != field_.Text)
         return shown;
-    for (const QString& text : {typed_, WithOwnSeparators(typed_)})
+    const QString typed = WithShownDigit();
+    for (const QString& text : {typed, WithOwnSeparators(typed)})
         if (const std::optional<TDateTime> date = TryReadWholeDate(text))
             return DateTimeToEditText(*date, DateTextForm::FourDigitYear);
     return is_refused_ || IsAnotherDate(typed_, shown) ? typed_ : shown;

@@ -24,6 +24,7 @@ public:
 
 private:
     bool ShowsLastWord() const;
+    QString WithShownDigit() const;
 
     QString typed_;
     Field field_;  // as the last key has left it

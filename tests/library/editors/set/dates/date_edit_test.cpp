@@ -271,6 +271,8 @@ TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
         {"en_US", DateTime, "3/1/2026 14:30", "2026-03-01 14:30:00"},
         {"en_US", DateTime, "3/1/2026 21:30", "2026-03-01 21:30:00"},
         {"en_US", DateTime, "3/1/2026 00:15", "2026-03-01 00:15:00"},
+        {"en_US", DateTime, "3/1/2026 14:3", "2026-03-01 14:30:00"},  // as the mask shows it
+        {"de_DE", DateTime, "1.3.2026 9:5", "2026-03-01 09:50:00"},
     };
     properties.SetSaveTime(false);
     for (const auto& row : cases) {
