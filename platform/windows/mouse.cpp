@@ -174,11 +174,17 @@ void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& even
 
     // The second press of a double click is the one that comes soon, near, and to the same window. A third one is a
     // plain press, whose WParam is 3: in a text it selects the line.
-    const bool is_here = last_press_.Receiver == receiver.Get() &&
-                         std::abs(last_press_.Screen.X - pointer_.X) <= Metrics.DoubleClickDistance &&
+    const bool is_near = std::abs(last_press_.Screen.X - pointer_.X) <= Metrics.DoubleClickDistance &&
                          std::abs(last_press_.Screen.Y - pointer_.Y) <= Metrics.DoubleClickDistance;
+    const bool is_here = is_near && last_press_.Receiver == receiver.Get();
     const auto is_soon_after = [&](std::int64_t time) { return event.Time - time <= Metrics.DoubleClickTime; };
-    const bool again = is_here && last_press_.Button == event.Button && is_soon_after(last_press_.Time);
+    const bool is_second = is_near && last_press_.Button == event.Button && is_soon_after(last_press_.Time);
+    if (const WeakLink<TWinControl> first = last_press_.Receiver; is_second && !is_here && first) {
+        const bool is_meant = first->Perform({.Msg = CM_PRESSAGAIN, .Control = receiver.Get()}) != 0;
+        if (is_meant && first)
+            return Press(first, event);
+    }
+    const bool again = is_here && is_second;
     const bool is_third =
         is_here && last_press_.Button == MouseButton::None && last_press_.Time == 0 && is_soon_after(last_double_click);
     last_press_ = {receiver, again ? MouseButton::None : event.Button, pointer_, again ? 0 : event.Time};
@@ -196,7 +202,8 @@ void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) 
     const WeakLink<TCustomForm> form(GetParentForm(receiver.Get()));
     const InScope<const TWinControl*> telling_ahead(told_ahead, nullptr);
     if (form && form.Get() != ActiveForm()) {
-        TMessage ahead{.Msg = CM_PRESSAHEAD, .At = message.At};
+        TMessage ahead{.Msg = CM_PRESSAHEAD, .At = message.At, .Shift = message.Shift};
+        ahead.Shift.setFlag(Shift::Double, IsDoubleClick(message.Msg));
         told_ahead = receiver.Get();
         receiver->Perform(ahead);
     }
@@ -402,6 +409,7 @@ void Desk::ReplayPress(TWinControl& to) {
 auto Desk::TakeWheel(TCustomForm& form, TPoint screen, int delta) -> WheelUse {
     constexpr int step = 120;
     pointer_ = screen;
+    last_press_.Button = MouseButton::None;  // as after a key, other things may lie below the mouse now
     if ((wheel_ > 0) != (delta > 0))
         wheel_ = 0;
     wheel_ += delta;

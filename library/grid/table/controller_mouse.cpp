@@ -18,9 +18,9 @@ namespace kwv {
 
 // --- press, move and release
 
-void TqvCustomGridTableController::BeforeMouseDown(TPoint at) {
+void TqvCustomGridTableController::BeforeMouseDown(ShiftState shift, TPoint at) {
     is_pressing_ = true;
-    MouseAim().Take(at);
+    MouseAim().Take(at, shift);
 }
 
 void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shift, TPoint at) {

@@ -233,7 +233,7 @@ public:
     void KeyUp(int& key, ShiftState shift) override;
     bool HasUseFor(int key, ShiftState shift) const override;
     bool ComesBeforeButtons(int key, ShiftState shift) const override;
-    void BeforeMouseDown(TPoint at) override;
+    void BeforeMouseDown(ShiftState shift, TPoint at) override;
     void MouseDown(MouseButton button, ShiftState shift, TPoint at) override;
     void MouseMove(ShiftState shift, TPoint at) override;
     void MouseUp(MouseButton button, ShiftState shift, TPoint at) override;

@@ -17,7 +17,17 @@ TqvGridHitTest GridMouseAim::HitAt(TPoint at) const {
     return hit;
 }
 
-void GridMouseAim::Take(TPoint at) {
+void GridMouseAim::Forget() {
+    if (target_)
+        last_target_ = std::exchange(target_, std::nullopt);
+}
+
+void GridMouseAim::Take(TPoint at, ShiftState shift) {
+    Forget();
+    if (shift.testFlag(Shift::Double) && last_target_) {
+        target_ = last_target_;
+        return;
+    }
     const TqvGridHitTest hit = HitAt(at);
     target_ = Target{.Site = SiteOnScreen(), .Masters = PlacesInMasters()};
     const TqvCustomGridRecord* const record = hit.Record();
@@ -112,8 +122,9 @@ TPoint GridMouseAim::Shift() const {
 }
 
 void GridMouseAim::RecordsMoved(const RecordShift& shift) {
-    if (target_)
-        target_->Record = shift.NumberOf(target_->Record);
+    for (std::optional<Target>* const target : {&target_, &last_target_})
+        if (*target)
+            (*target)->Record = shift.NumberOf((*target)->Record);
 }
 
 }  // namespace kwv

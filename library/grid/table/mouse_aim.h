@@ -2,7 +2,8 @@
 //
 // Rows may move below it. A press first takes the focus, which ends the typing elsewhere, and that may post a record or
 // set a filter. Before the release, others may add records or delete some. Press and release are meant for the record
-// that stood below the mouse when the button went down, wherever that is now.
+// that stood below the mouse when the button went down, wherever that is now. So is the second press of a double click,
+// whose first one may have moved the rows.
 #pragma once
 
 #include "library/grid/view/hit_test.h"
@@ -24,8 +25,8 @@ public:
     TqvGridHitTest HitAt(TPoint at) const;
 
     // Called at a press, while the rows are still those that the person sees.
-    void Take(TPoint at);
-    void Forget() { target_.reset(); }
+    void Take(TPoint at, ShiftState shift);
+    void Forget();
     // Where the press belongs now, or none when its record isn't in view any more. At an empty place that has got a
     // record meanwhile, it only focuses that.
     std::optional<TPoint> FollowPress(TPoint at);
@@ -58,7 +59,7 @@ private:
     TPoint CornerIn(const TqvCustomGridRecordViewInfo& row) const;
 
     TqvCustomGridTableController& controller_;
-    std::optional<Target> target_;
+    std::optional<Target> target_, last_target_;
 };
 
 }  // namespace kwv

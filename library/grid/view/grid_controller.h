@@ -46,7 +46,7 @@ public:
     // --- mouse, in the client area of the site
 
     // Called at each press, before the focus comes.
-    virtual void BeforeMouseDown(TPoint) {}
+    virtual void BeforeMouseDown(ShiftState, TPoint) {}
     virtual void MouseDown(MouseButton button, ShiftState shift, TPoint at);
     virtual void MouseMove(ShiftState shift, TPoint at);
     virtual void MouseUp(MouseButton button, ShiftState shift, TPoint at);

@@ -26,6 +26,12 @@ const TqvGridSite* SiteAround(const TControl* control) {
     return static_cast<const TqvGridSite*>(control);
 }
 
+// Whether the rows of a grid have moved, and with them one of its views away from the mouse.
+bool HasMadeWayFor(const TqvGridSite& pressed, const TqvGridSite* now_below) {
+    return now_below && now_below != &pressed && pressed.IsWindowVisible() && !pressed.IsParked() &&
+           pressed.GridView().Control() == now_below->GridView().Control();
+}
+
 // The keys of rows and cells. Their commands leave a key as it is, since the selection follows it afterwards, and so
 // it doesn't tell that it was used.
 bool IsKeyOfCells(int key, ShiftState shift) {
@@ -82,13 +88,15 @@ void TqvGridSite::WndProc(TMessage& message) {
     if (!view_.IsDestroying())
         Controller().WndProc(message);
     if (message.Msg == CM_PRESSAHEAD && !view_.IsDestroying())
-        Controller().BeforeMouseDown(message.At);
+        Controller().BeforeMouseDown(message.Shift, message.At);
     if (OfferKey(message))
         message.Result = 1;
     else
         TqvControl::WndProc(message);
     if (is_key_of_cells)
         message.Result = 1;
+    if (message.Msg == CM_PRESSAGAIN)
+        message.Result = HasMadeWayFor(*this, SiteAround(message.Control));
     if (message.Msg == CM_DESIGNHITTEST && message.Result == 0 && !view_.IsDestroying())
         message.Result = GetDesignHitTest(message.At, message.Shift);
 }
@@ -289,7 +297,7 @@ bool TqvGridSite::UpdateAction(TAction& action) {
 
 void TqvGridSite::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
     if (!view_.IsDestroying() && !WasToldAhead(*this))
-        Controller().BeforeMouseDown({x, y});
+        Controller().BeforeMouseDown(shift, {x, y});
     if (!IsReleased())
         TqvControl::MouseDown(button, shift, x, y);
 }

@@ -132,12 +132,12 @@ TEST_F(MasterRows, TakeAClickAlongThatMovesTheirDetail) {
     TqvGridTableView& detail = Detail(Li);
     detail.NewItemRow().SetVisible(true);
     Settle();
-    const auto click_after_a_change = [&](int y) {
+    const auto click_after_a_change = [&](int y, bool twice = false) {
         Controller().SetFocusedRowIndex(0);
         name->SetEditValue(u"Zo"_s);
         Settle();
         const int top = detail.Site().Top();
-        hand.Click(detail.Site(), 100, y);
+        twice ? hand.DoubleClick(detail.Site(), 100, y) : hand.Click(detail.Site(), 100, y);
         EXPECT_LT(detail.Site().Top(), top);
     };
     click_after_a_change(detail.ViewInfo().RecordsViewInfo().Item(1).Bounds().Top + 9);
@@ -145,6 +145,8 @@ TEST_F(MasterRows, TakeAClickAlongThatMovesTheirDetail) {
     EXPECT_EQ(detail.Controller().FocusedItem(), &detail.Column(1));
     click_after_a_change(detail.ViewInfo().RecordsViewInfo().Item(0).Bounds().Top - 15);
     EXPECT_EQ(Focus(), "Li *");
+    click_after_a_change(detail.ViewInfo().RecordsViewInfo().Item(2).Bounds().Top + 9, true);
+    EXPECT_EQ(Focus(), "Li c") << "though the next row of the master lies below the mouse by the second click";
     click_after_a_change(8);
     EXPECT_EQ(detail.Column(1).SortOrder(), TqvDataSortOrder::Ascending);
 }

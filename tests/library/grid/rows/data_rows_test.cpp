@@ -341,7 +341,7 @@ TEST_F(DataRows, ARecordThatComesUnderTheMouseIsNotClicked) {
     };
     view->OnCellDblClick = [&](auto&, auto& cell, auto&&...) { log.push_back("double " + cell.Text.toStdString()); };
     hand.DoubleClick(Site(), 50, 95);
-    EXPECT_THAT(TakeLog(), ElementsAre("click Bo", "click Cy"));
+    EXPECT_THAT(TakeLog(), ElementsAre("click Bo", "double Bo", "click Bo"));
 
     qty->SetSortOrder(TqvDataSortOrder::Descending);
     AddRecord("Ed", "Yulin", 3);
