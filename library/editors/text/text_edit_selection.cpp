@@ -190,9 +190,16 @@ void TqvCustomTextEdit::PasteFromClipboard() {
     }
 }
 
+// Without a caret the whole text is copied. Whoever is searching a fixed list then goes on where he was.
 bool TqvCustomTextEdit::DoInnerControlDefaultHandler(TMessage& message) {
-    if (message.Msg == WM_COPY && !HasCaret(EditingStyle()))
-        InnerEdit()->SelectAll();
+    if (TCustomEdit& inner = *InnerEdit();
+        message.Msg == WM_COPY && !HasCaret(EditingStyle()) && inner.SelLength() < int(inner.GetText().size())) {
+        const int start = inner.SelStart(), length = inner.SelLength();
+        inner.SelectAll();
+        inner.Perform(WM_COPY);
+        inner.Select(start, start + length);
+        return true;
+    }
     if (message.Msg == EM_REPLACESEL)
         return Focused() && !DoEditing();
     if (message.Msg != WM_CLEAR || IsPassingToInnerEdit())

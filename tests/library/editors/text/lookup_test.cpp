@@ -143,6 +143,9 @@ TEST_F(Lookup, AFixedListIsSearchedByWhatIsTypedOrByItsLastLetter) {
     EXPECT_THAT(ShownAfterEach(edit, u"pla<"_s), ElementsAre("P[ear]", "Pl[um]", "Pl[um]", "P[ear]"));
     EXPECT_EQ(edit.PixelAt(5, 8), ColorToRGB(clWindowText));
     EXPECT_EQ(edit.PixelAt(13, 8), ColorToRGB(clHighlight)) << "between the letters of the rest";
+    hand.Key(u"Ctrl+C"_s);
+    EXPECT_EQ(ClipboardText(), u"Pear");
+    EXPECT_THAT(ShownAfterEach(edit, u"l"_s), ElementsAre("Pl[um]")) << "copying doesn't end the search";
 
     hand.Key(u"Left"_s);
     EXPECT_THAT(ShownAfterEach(edit, u"a"_s), ElementsAre("A[pple]"));
