@@ -89,7 +89,8 @@ void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
     if (shift.HasDeleted(focus_.Record)) {
         if (!is_multi_select_ && is_focused_row_selected_)
             pending_.Add(ViewChange::Selection);
-        if (focus_.Row >= 0)
+        const bool is_on_group = focus_.Level < list_.Groups.Levels();  // which goes on with the rest of its records
+        if (focus_.Row >= 0 && !is_on_group)
             lost_focus_row_ = std::exchange(focus_.Row, -1);
     }
     for (int* const record :

@@ -300,8 +300,8 @@ void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
     focus_ = {found.Row, found.Record, keeps_level ? focus_.Level : found.Level, focus_.NewItemRowChanged};
 }
 
-// What the focus holds on to while the rows move. A group is known by its first record: where that has changed, the
-// rest stands for the group.
+// What the focus holds on to while the rows move. A group is known by its first record: where that has changed or
+// gone, the rest stands for the group.
 TqvCustomDataController::FocusMark TqvCustomDataController::MarkFocus(const ViewPlan& plan) const {
     const bool is_on_group = focus_.Row >= 0 && focus_.Level < list_.Groups.Levels();
     FocusMark mark{.Row = focus_.Row >= 0 ? focus_.Row : lost_focus_row_,
@@ -309,12 +309,13 @@ TqvCustomDataController::FocusMark TqvCustomDataController::MarkFocus(const View
     for (int row = mark.Row; row >= 0 && row < RowCount() && mark.RecordAfter < 0; ++row)
         if (const int record = GetRowInfo(row).RecordIndex; record != focus_.Record)  // −1: it was deleted
             mark.RecordAfter = record;
-    if (is_on_group && std::ranges::find(plan.Records, focus_.Record) != plan.Records.end()) {
+    const bool has_changed = std::ranges::find(plan.Records, focus_.Record) != plan.Records.end();
+    if (is_on_group && (has_changed || focus_.Record < 0)) {
         Bits is_changed(RecordCount());
         for (const int record : plan.Records)
             is_changed.Set(record, true);
         mark.RestOfGroup = RecordsOfRow(focus_.Row);
-        std::erase_if(mark.RestOfGroup, [&](int record) { return is_changed[record]; });
+        std::ranges::stable_partition(mark.RestOfGroup, [&](int record) { return !is_changed[record]; });
     }
     return mark;
 }

@@ -57,7 +57,7 @@ public:
     int Below(int count) { return int(random_() % unsigned(std::max(count, 1))); }
 
     void Step() {
-        switch (records_.size() < FewRecords ? 0 : Below(18)) {
+        switch (records_.size() < FewRecords ? 0 : Below(19)) {
             case 0: return Insert();
             case 1: return DeleteFocused();
             case 2: return Below(4) ? Select() : DeleteSelected();
@@ -74,6 +74,7 @@ public:
             case 13: return SelectRange();
             case 14: return EditAndFilter();
             case 15: return EditAmount();
+            case 16: return DeleteAny();
             default: return Expand();
         }
     }
@@ -461,6 +462,13 @@ private:
         if (focus_.FirstRecord != Null)
             Delete({focus_});
         table_.DeleteFocused();
+    }
+    // As a program does. A focused record leaves no focus, and a focused group goes on with the rest of its records.
+    void DeleteAny() {
+        const int at = Below(int(records_.size()));
+        const int number = records_[std::size_t(at)].Number;
+        Changing([&] { records_.erase(records_.begin() + at); }, number);
+        table_.DeleteRecordAt(at);
     }
     void DeleteSelected() {
         if (!selected_.empty())
