@@ -222,8 +222,10 @@ void Register::ShowInstrument(Typing typing) {
         typing = Typing::Goes;
     const InScope showing(is_showing_, true);
     for (const auto& [column, edit] : fields_) {
-        if (typing == Typing::Goes || !edit.EditModified())
-            edit.SetEditValue(is_instrument ? column.GetEditValue() : Variant::Null());
+        const Variant value = is_instrument ? column.GetEditValue() : Variant::Null();
+        const bool has_come_anew = !edit.EditModified() && edit.EditValue() != value;
+        if (typing == Typing::Goes || has_come_anew)
+            edit.SetEditValue(value);
         edit.SetEnabled(is_instrument);  // last, since half a date would be refused here
     }
 }

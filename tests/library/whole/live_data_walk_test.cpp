@@ -120,8 +120,9 @@ LiveDataWalk::LiveDataWalk(unsigned seed) : random_(seed) {
     const auto show = [this](bool drops_typing) {
         const InScope showing(is_showing_, true);
         const TqvCustomGridRecord* const record = view_.Controller().FocusedRecord();
-        if (drops_typing || !beside_.EditModified())
-            beside_.SetEditValue(record && record->IsData() ? view_.Column(Name).GetEditValue() : Variant::Null());
+        const Variant value = record && record->IsData() ? view_.Column(Name).GetEditValue() : Variant::Null();
+        if (drops_typing || (!beside_.EditModified() && beside_.EditValue() != value))
+            beside_.SetEditValue(value);
     };
     view_.OnFocusedRecordChanged = [=](auto&, auto* previous, auto* focused, bool) {
         const bool has_only_moved = focused && previous == focused;
