@@ -115,31 +115,54 @@ namespace {
 
 using Actions = std::map<const QAction*, WeakLink<TMenuItem>>;
 
-// Qt's menu is a copy of ours. Beside it stands which action means which item.
+bool IsSeparator(const TMenuItem& item) { return item.Caption == u"-"; }
+
+// The action that shows the item already, or a new one.
+QAction* ActionFor(TMenuItem& item, QMenu& menu, Actions& actions) {
+    const bool has_menu = item.Count() > 0 && !IsSeparator(item);
+    for (QAction* const action : menu.actions())
+        if (actions[action].Get() == &item && action->isSeparator() == IsSeparator(item) &&
+            (action->menu() != nullptr) == has_menu)
+            return action;
+    QAction* const made = has_menu ? (new QMenu(&menu))->menuAction() : new QAction(&menu);
+    made->setSeparator(IsSeparator(item));
+    actions[made] = &item;
+    return made;
+}
+
+// Qt's menu is a copy of ours, which is brought up to date while it shows. Beside it stands which action means which
+// item.
 void Fill(QMenu& menu, const TMenuItem& items, const TCustomImageList* images, Actions& actions) {
+    QList<QAction*> shown;
     for (int i = 0; i < items.Count(); ++i) {
         TMenuItem& item = items.Item(i);
         if (!item.Visible)
             continue;
-        if (item.Caption == u"-") {
-            menu.addSeparator();
+        QAction* const action = shown.emplaceBack(ActionFor(item, menu, actions));
+        if (IsSeparator(item))
             continue;
-        }
-        QMenu* const inner = item.Count() > 0 ? menu.addMenu(item.Caption) : nullptr;
-        QAction* const action = inner ? inner->menuAction() : menu.addAction(item.Caption);
-        if (inner)
-            Fill(*inner, item, images, actions);
-        if (item.ShortCut != 0)
-            action->setText(item.Caption + u'\t' + ShortCutToText(item.ShortCut));
-        if (images && item.ImageIndex >= 0 && item.ImageIndex < images->Count())
+        if (action->menu())
+            Fill(*action->menu(), item, images, actions);
+        action->setText(item.ShortCut != 0 ? item.Caption + u'\t' + ShortCutToText(item.ShortCut) : item.Caption);
+        if (images && item.ImageIndex >= 0 && item.ImageIndex < images->Count() && action->data() != item.ImageIndex) {
             action->setIcon(QPixmap::fromImage(images->Picture(item.ImageIndex)));
+            action->setData(item.ImageIndex);
+        }
         action->setEnabled(item.Enabled);
         action->setCheckable(item.Checked);
         action->setChecked(item.Checked);
         if (item.Default)
             menu.setDefaultAction(action);
-        actions[action] = &item;
     }
+    for (QAction* const action : menu.actions())
+        if (!shown.contains(action)) {
+            menu.removeAction(action);
+            actions.erase(action);
+            action->menu() ? action->menu()->deleteLater() : action->deleteLater();
+        }
+    for (int place = 0; place < shown.size(); ++place)
+        if (QAction* const present = menu.actions().value(place); present != shown[place])
+            menu.insertAction(present, shown[place]);
 }
 
 int ShiftedLeft(PopupAlignment alignment, int width) {
@@ -170,9 +193,12 @@ TMenuItem* ShowMenu(TPopupMenu& menu, TPoint at) {
     // Somebody else may delete the row that it was opened for, or end the edit.
     const WeakLink<TControl> opener = menu.PopupComponent;
     const bool was_showing = opener && opener->IsShowing();
-    const Listening sight = desk.Idle.Add([&] {
+    const WeakLink<TPopupMenu> alive(menu);
+    const Listening changes = desk.Idle.Add([&] {
         if (was_showing && !(opener && opener->IsShowing()))
             shown.close();
+        else if (alive)
+            Fill(shown, menu.Items(), menu.Images.Get(), actions);
     });
     const QAction* chosen = nullptr;
     {

@@ -72,6 +72,22 @@ TEST_F(Menu, WhatWasDisabledWhileItShowedDoesNothing) {
     }
 }
 
+TEST_F(Menu, ShowsWhatComesAndGoesWhileItIsOpen) {
+    Show();
+    InNextLoop([&] {
+        hand.Key(QStringLiteral("Down"));
+        Desk::Get().PostWork([this] {
+            Release(&menu->Items().Item(2));
+            menu->Items().Add(QStringLiteral("New"), [this](TPersistent&) { log.push_back("new"); });
+        });
+        Settle();
+        hand.Key(QStringLiteral("Down"));
+        hand.Key(QStringLiteral("Return"));
+    });
+    hand.Click(*a, 5, 5, MouseButton::Right);
+    EXPECT_THAT(TakeLog(), ElementsAre("a down", "a up", "closed", "new"));
+}
+
 TEST_F(Menu, OpensWhenAProgramAsksForIt) {
     Show();
     a->SetFocus();
