@@ -172,11 +172,15 @@ void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& even
     if (!receiver || (drag_ && drag_->IsRunning()))
         return;
 
-    // The second press of a double click is the one that comes soon, near, and to the same window. A third one is a
-    // plain press, whose WParam is 3: in a text it selects the line.
+    // The second press of a double click is the one that comes soon, near, and to the same window, or to one that the
+    // first has opened there, such as a cell's editor. A third one is a plain press, whose WParam is 3: in a text it
+    // selects the line.
+    const TWinControl* const pressed = last_press_.Receiver.Get();
+    const bool has_opened_it =
+        pressed && pressed->ContainsControl(receiver.Get()) && WindowAt(last_press_.Screen) == receiver.Get();
     const bool is_near = std::abs(last_press_.Screen.X - pointer_.X) <= Metrics.DoubleClickDistance &&
                          std::abs(last_press_.Screen.Y - pointer_.Y) <= Metrics.DoubleClickDistance;
-    const bool is_here = is_near && last_press_.Receiver == receiver.Get();
+    const bool is_here = is_near && (pressed == receiver.Get() || has_opened_it);
     const auto is_soon_after = [&](std::int64_t time) { return event.Time - time <= Metrics.DoubleClickTime; };
     const bool is_second = is_near && last_press_.Button == event.Button && is_soon_after(last_press_.Time);
     if (const WeakLink<TWinControl> first = last_press_.Receiver; is_second && !is_here && first) {

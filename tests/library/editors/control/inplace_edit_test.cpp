@@ -114,8 +114,16 @@ TEST_F(InplaceEdit, ThePressThatActivatesItGoesOnInIt) {
     hand.Click(*form, 21, 15);
     EXPECT_THAT(TakeLog(), ElementsAre("double"));
 
-    edit.Deactivate();
-    edit.SetVisible(false);
+    const auto close = [&] {
+        edit.Deactivate();
+        edit.SetVisible(false);
+    };
+    close();
+    hand.DoubleClick(*form, 21, 15);
+    EXPECT_THAT(TakeLog(), ElementsAre("double"));
+    EXPECT_EQ(edit.SelText(), u"abcdef") << "as on a form";
+
+    close();
     hand.Click(*form, 102, 18);
     EXPECT_THAT(TakeLog(), ElementsAre("button"));
 }
