@@ -61,7 +61,7 @@ void TqvCustomTextEdit::StoreOwnTyping() {
     const auto go_on = [&] {
         if (IsReleased())
             return;
-        const bool keeps_text = !is_stored || (Focused() && !typed.isEmpty());
+        const bool keeps_text = !is_stored || (IsFocusedOrActive() && !typed.isEmpty());
         if (keeps_text && inner.GetText() != typed) {
             const auto no_events = LockChangeEvents(Pending::Drop);
             const auto modified = PushModifiedState();
@@ -72,7 +72,7 @@ void TqvCustomTextEdit::StoreOwnTyping() {
         else if (inner.Caret() != caret || inner.SelStart() != start || inner.SelLength() != length)
             InnerEdit()->Select(caret == start ? start + length : start, caret);
         SetFindSelection(was_searching);
-        is_stored_half_typed_ = is_half_typed && is_stored && Focused();
+        is_stored_half_typed_ = is_half_typed && is_stored && IsFocusedOrActive();
     };
     const auto store = [&] {
         TqvCustomEdit::StoreOwnTyping();

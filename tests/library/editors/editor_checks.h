@@ -108,6 +108,17 @@ protected:
         edit.SetParent(form.get());
     }
 
+    // The program stores meanwhile what is typed here.
+    void LookAtAnotherWindow() {
+        form->OnDeactivate = [this](TPersistent&) { form->StoreTyping(); };
+        const auto other = MakeOwned<TForm>();
+        other->Show();
+        Settle();
+        other->Hide();
+        Settle();
+        form->OnDeactivate = {};
+    }
+
     template <class Edit>
     void CheckEditor(const EditorCase& editor) {
         CheckAssign<Edit>(editor);
@@ -252,6 +263,8 @@ private:
         const auto before = caret_and_selection();
         form->StoreTyping();
         EXPECT_TRUE(edit->EditValue().IsSameAs(left->EditValue()));
+        EXPECT_EQ(caret_and_selection(), before);
+        LookAtAnotherWindow();
         EXPECT_EQ(caret_and_selection(), before);
         EXPECT_TRUE(edit->Focused());
         EXPECT_EQ(exits, 0);

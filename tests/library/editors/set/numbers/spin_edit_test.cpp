@@ -190,7 +190,7 @@ TEST_F(SpinEdit, IsTypedIntoWhileTheProgramStoresIt) {
 
     properties.SetMinValue(10);
     const std::function<void()> interruptions[] = {[&] { form->StoreTyping(); }, [&] { properties.SetMaxValue(50); },
-                                                   [] { ReloadFormats(); }};
+                                                   [] { ReloadFormats(); }, [&] { LookAtAnotherWindow(); }};
     for (const auto& interrupt : interruptions) {
         Retype(edit, u"2"_s);
         interrupt();

@@ -84,7 +84,9 @@ TEST_F(ImageComboBox, ATypedDescriptionIsChosenInAnyStyleOfItsList) {
         TqvImageComboBox& combo = AddCombo(0);
         combo.Properties().SetDropDownListStyle(style);
         Enter(combo);
-        hand.Type(u"green"_s);
+        hand.Type(u"g"_s);
+        LookAtAnotherWindow();
+        hand.Type(u"reen"_s);
         EXPECT_EQ(Shown(combo), "Green 1");
         Keys({"Return"});
         EXPECT_EQ(combo.EditValue(), Variant(7));
