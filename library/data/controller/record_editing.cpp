@@ -81,9 +81,14 @@ int RecordEditing::ChangeValue(int record, const TqvCustomDataField& field, cons
     if (!IsEditing())
         return NoRecord;
     record = controller_.StoreRecordValue(edited_.Record, field, value);
-    NoteChanges(found, Values());
-    if (const auto entered = FindChange(changes_, field); entered != changes_.end())
-        std::rotate(changes_.begin(), entered, entered + 1);  // before all that has only come along
+    const std::vector<Variant> left = Values();
+    NoteChanges(found, left);
+    const auto has_come_along = [&](const ValueChange& change) {
+        const auto item = change.Field ? std::size_t(change.Field->Index()) : left.size();
+        return change.Field != &field && item < std::min(found.size(), left.size()) &&
+               !left[item].IsSameAs(found[item]);
+    };
+    std::ranges::stable_partition(changes_, std::not_fn(has_come_along));
     return IsEditing() ? edited_.Record : record;
 }
 
@@ -340,8 +345,8 @@ void RecordEditing::RestoreRecord() {
 }
 
 // What others have changed meanwhile stays. When the source refuses a value, the rest can be tried again. A value that
-// is taken back may bring others along, as it did when it was entered, so those are looked at once more. What was
-// entered comes first: a sum is right again by itself then, and its source need not take one.
+// is taken back may bring others along, as it did when it was entered, so those are looked at once more. They stand
+// behind it: a sum is right again by itself then, and its source need not take one.
 int RecordEditing::TakeBackChanges() {
     std::vector<ValueChange> changes = changes_;
     std::erase_if(changes, [this](const ValueChange& change) {

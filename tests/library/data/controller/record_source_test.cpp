@@ -765,7 +765,7 @@ TEST(RecordSourceWithSums, WorksThemOutAgainWhenTheirValuesAreTakenBack) {
                                : ListSource::GetValue(record, item);
         }
         void SetValue(int record, int item, const Variant& value) override {
-            if (item == Sum)
+            if (item == Sum || (item == Tuesday && value.ToInt() < GetValue(record, Monday).ToInt()))
                 throw EAbort();
             ListSource::SetValue(record, item, value);
         }
