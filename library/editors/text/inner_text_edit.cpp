@@ -94,8 +94,11 @@ void TqvInnerTextControl<Base>::DispatchKey(TqvCustomTextEdit& edit, TMessage& m
 template <class Base>
 void TqvInnerTextControl<Base>::DispatchCharacter(TqvCustomTextEdit& edit, TMessage& message) {
     const auto typed = AsTyped(message.WParam >= u' ' || message.WParam == Backspace);  // and not Ctrl+V
-    if (DispatchAndWatch(message) == Outcome::Changed)
-        edit.SetFindSelection(false);
+    if (DispatchAndWatch(message) != Outcome::Changed)
+        return;
+    edit.SetFindSelection(false);
+    if (message.LParam > 0)  // the last letter will report the word, but the next one has to know that it is begun
+        edit.SetModified(true);
 }
 
 // The text isn't compared, since a copy of it would have to be made for each key.

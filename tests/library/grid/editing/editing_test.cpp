@@ -1,6 +1,7 @@
 // Opening an editor, typing, posting, and what may not be lost on the way.
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/editors/dropdown/combo_box.h"
+#include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/set/pictures/blob_edit.h"
 #include "library/editors/set/pictures/blob_popup.h"
 #include "library/editors/set/texts/memo_properties.h"
@@ -727,6 +728,15 @@ TEST_F(GridEditing, AnInputMethodComposesInTheCell) {
     send({}, u"武汉"_s);  // some commit without having composed
     Keys({"Down"});
     EXPECT_EQ(Text(2, *city), "武汉");
+
+    // An amount that is spoken comes as one word.
+    TqvGridColumn& paid = AddColumn("Paid", 80, TqvCurrencyValueType);
+    paid.UseProperties<TqvCurrencyEditProperties>();
+    FocusCell(1, paid);
+    Keys({"F2"});
+    send({}, u"1,234.50"_s);
+    Keys({"Return"});
+    EXPECT_EQ(Text(1, paid), "1234.5");
 
     // A memo opens its popup first, so that the whole word is composed in there.
     city->UseProperties<TqvBlobEditProperties>().SetBlobEditKind(TqvBlobEditKind::Memo);
