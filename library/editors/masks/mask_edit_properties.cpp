@@ -27,6 +27,20 @@ QString TextForMask(TqvMaskEditCustomMode& mode, const Variant& value) {
     return QString::number(*number, 'f', QLocale::FloatingPointShortest).replace(u'.', signs.decimal);
 }
 
+// Whether a mask has only added signs, or changed their case.
+bool ShowsAllOf(const QString& text, const QString& shown) {
+    qsizetype from = 0;
+    for (const QChar sign : text) {
+        if (sign.isSpace())
+            continue;
+        const qsizetype found = shown.indexOf(sign, from, Qt::CaseInsensitive);
+        if (found < 0)
+            return false;
+        from = found + 1;
+    }
+    return true;
+}
+
 }  // namespace
 
 const ClassInfo& TqvCustomMaskEditProperties::Info() {
@@ -185,7 +199,11 @@ Variant TqvCustomMaskEditProperties::ConvertEditValueToDisplayValue(const Varian
     const auto mode = data_formats_it ? nullptr : Mode();
     if (!mode)
         return TqvCustomTextEditProperties::ConvertEditValueToDisplayValue(edit_value, focus);
-    return ShowThroughMask(*mode, TextForMask(*mode, edit_value), MaskedTextKind::Value, focus);
+    // A value may be older than its mask. What that refuses has to be typed anew, but until then a cell shows all of
+    // it.
+    const QString text = TextForMask(*mode, edit_value);
+    const QString shown = ShowThroughMask(*mode, text, MaskedTextKind::Value, focus);
+    return focus == EditFocus::Focused || ShowsAllOf(text, shown) ? shown : text;
 }
 
 void TqvCustomMaskEditProperties::ValidateDisplayValue(TqvEditValidation& validation, TqvCustomEdit& edit) const {

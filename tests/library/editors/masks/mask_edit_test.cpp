@@ -386,6 +386,34 @@ TEST_F(MaskedEditor, ShowsTheWholeNumberAlsoWhereItTakesNoExponent) {
     }
 }
 
+// As in a column whose records are older than its mask.
+TEST_F(MaskedEditor, AValueThatItRefusesReadsAsItIsUntilItIsEdited) {
+    constexpr const char* Plate = R"([A-Z]{1,3}-[A-Z]{1,2}' '\d{1,4})";
+    constexpr struct {
+        TqvEditMaskKind Kind;
+        const char *Mask, *Value, *Shown;
+    } cases[] = {
+        {RegExprEx, Plate, "79 7331 XK", "79 7331 XK"},
+        {RegExprEx, Plate, "hh-x 12", "hh-x 12"},
+        {RegExprEx, R"(\+7\d+)", "", "+7"},
+        {RegExpr, R"(\d+)", "-1.5", "-1.5"},
+        {Standard, "LL-0000", "AB-12345", "AB-12345"},
+        {Standard, "(000)00;0", "12345", "12345"},
+        {Standard, ">LL", "ab", "AB"},
+    };
+    for (const auto& [kind, mask, value, shown] : cases) {
+        TqvMaskEdit& edit = Enter(kind, mask);
+        EXPECT_EQ(edit.Properties().ComposeDisplayText(QString(value)).toStdString(), shown);
+        edit.SetEditValue(QString(value));
+        Press("Tab");
+        EXPECT_EQ(ValueOf(edit), value);
+        Release(&edit);
+    }
+    TqvMaskEdit& edit = Enter(RegExprEx, Plate);
+    EXPECT_FALSE(edit.Properties().CompareDisplayValues(u"79 7331 XK"_s, u"81 2 XK"_s))
+        << "their cells would be merged";
+}
+
 TEST_F(MaskedEditor, AValueThatCameWhileAnotherWindowWasActiveCanBeTypedOver) {
     TqvMaskEdit& edit = Enter(Standard, "(000)00;0");
     auto dialog = MakeOwned<TForm>();
