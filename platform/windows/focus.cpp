@@ -87,9 +87,9 @@ void Desk::SetFocus(TWinControl* next) {
     TellQt();
     if (!to || to.Get() == form || GetParentForm(to.Get()) != form || !form->surface_)
         return;
-    const auto [ousted, selection] = std::exchange(form->surface_->Ousted, {});
-    if (selection && ousted && ousted->ContainsControl(to.Get()))
-        to->Perform({.Msg = EM_SETSEL, .WParam = selection->Start, .LParam = selection->End});
+    const auto [ousted, typing, value] = std::exchange(form->surface_->Ousted, {});
+    if (typing && ousted && ousted->ContainsControl(to.Get()) && SelectionIn(to.Get()))
+        GoOnTyping(*to, *typing, ValueIn(*to) == value ? ValueSince::Same : ValueSince::Changed);
 }
 
 void Desk::TellOfFocus(TWinControl& control, int msg, TWinControl* other) {
@@ -311,7 +311,7 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
     if (Parent())  // the form around this one has the focus
         return forget();
     if (!removing && surface_ && control.ContainsControl(active_control_))
-        surface_->Ousted = {LastingControl(*active_control_), SelectionIn(active_control_)};
+        surface_->Ousted = {LastingControl(*active_control_), TypingIn(active_control_), {}};
     if (removing && control.IsReleased() && control.ContainsControl(entered_))
         Guarded([&] { LeaveUpTo(control.Parent()); });  // it is left before it goes
     // Whatever handlers do meanwhile, and if one fails: what is taken away has no say any more.
@@ -329,7 +329,10 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
     if (!control.ContainsControl(focused))
         return;
     const bool is_passed_by = !removing && focused != entered_ && !refused_by_;
+    const WeakLink<TWinControl> left(focused);
     desk.SetFocus(IsReleased() ? nullptr : this);
+    if (left && surface_ && surface_->Ousted.Typing)
+        surface_->Ousted.Value = ValueIn(*left);
     if (is_passed_by)
         desk.PostWork([form = WeakLink<TCustomForm>(this)] {
             if (form && Desk::Get().Focus() == form.Get())

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/windows/form.h"
-#include "platform/windows/text_selection.h"
+#include "platform/windows/interrupted_typing.h"
 
 #include <QCursor>
 #include <QPointer>
@@ -85,7 +85,8 @@ public:
     // What had the focus in the form when it was hidden or disabled, until anything else gets it.
     struct OustedFocus {
         WeakLink<TWinControl> Control;
-        std::optional<TextSelection> Selection;
+        std::optional<InterruptedTyping> Typing;
+        QString Value;  // that was made of the typed text
     } Ousted;
     static void GiveFocusBack(TCustomForm& form);   // to that one, if it can have it again
     void ShowFocusInHost();                         // scrolls to the control that Tab has reached

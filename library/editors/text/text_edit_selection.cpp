@@ -5,6 +5,7 @@
 #include "platform/base/finally.h"
 #include "platform/controls/entered_line.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/interrupted_typing.h"
 
 namespace kwv {
 
@@ -198,6 +199,19 @@ bool TqvCustomTextEdit::DoInnerControlDefaultHandler(TMessage& message) {
         inner.SelectAll();
         inner.Perform(WM_COPY);
         inner.Select(start, start + length);
+        return true;
+    }
+    if (message.Msg == CM_GETVALUETEXT) {
+        *message.Text = PlainText(EditValue());
+        return true;
+    }
+    if (message.Msg == CM_SHOWHALFTYPED) {
+        const auto no_events = LockChangeEvents(Pending::Drop);
+        const auto modified = PushModifiedState();
+        SetInnerEditDisplayValue(*message.Text);
+        is_stored_half_typed_ = true;
+        if (EditingStyle() == TqvEditEditingStyle::FixedList)
+            SetFindSelection(true);  // nothing else selects a part there
         return true;
     }
     if (message.Msg == EM_REPLACESEL)

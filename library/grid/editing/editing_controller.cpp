@@ -225,7 +225,7 @@ void TqvGridEditingController::InterruptTyping() { GridView().MayRefuse() ? Inte
 std::optional<TqvGridEditingController::Typing> TqvGridEditingController::PresentTyping() const {
     if (!IsEditing() || !editor_->HasInnerEdit())
         return std::nullopt;
-    return Typing{item_, editor_->InnerEdit()->SelStart(), editor_->InnerEdit()->SelLength()};
+    return Typing{item_, TypingIn(editor_->InnerEdit()).value_or(InterruptedTyping()), {}};
 }
 
 // An editor that the next letter opened would replace what was just typed.
@@ -237,7 +237,13 @@ void TqvGridEditingController::Interrupt() {
     if (!typing)
         return;
     interrupted_ = typing;
+    NoteInterruptedValue();
     PostCall(*this, &TqvGridEditingController::ResumeTyping);
+}
+
+void TqvGridEditingController::NoteInterruptedValue() {
+    if (interrupted_ && interrupted_->Item && !GridView().IsDestroying())
+        interrupted_->Value = interrupted_->Item->GetEditValue();
 }
 
 // While a dialog has the keys, it waits for them, or for the next letter.
@@ -256,8 +262,10 @@ void TqvGridEditingController::ResumeTyping() {
         return;
     }
     ShowEditor(typing->Item.Get());
-    if (EditedItem() == typing->Item.Get() && editor_->HasInnerEdit())
-        editor_->InnerEdit()->Select(typing->SelStart, typing->SelStart + typing->SelLength);
+    if (EditedItem() != typing->Item.Get() || !editor_->HasInnerEdit())
+        return;
+    const bool has_same_value = IsVariantEqualExact(item_->GetEditValue(), typing->Value);
+    GoOnTyping(*editor_->InnerEdit(), typing->Text, has_same_value ? ValueSince::Same : ValueSince::Changed);
 }
 
 void TqvGridEditingController::InterruptTypingIn(const TqvCustomGridTableItem& item) {

@@ -15,7 +15,7 @@
 
 #include "library/editors/control/inplace_edit_list.h"
 #include "library/grid/view/view_handler.h"
-#include "platform/windows/messages.h"
+#include "platform/windows/interrupted_typing.h"
 #include "platform/windows/timer.h"
 
 namespace kwv {
@@ -189,10 +189,13 @@ private:
     // edited.
     struct Typing {
         WeakLink<TqvCustomGridTableItem> Item;
-        int SelStart = 0, SelLength = 0;
+        InterruptedTyping Text;
+        Variant Value;  // which the cell has got by that
     };
     std::optional<Typing> PresentTyping() const;
+    void NoteInterruptedValue();
     std::optional<Typing> interrupted_;
+    std::optional<Typing> left_typing_;  // when the editor last lost the focus, before anything was made of the text
     Owned<TTimer> show_timer_;
     Listening formats_;
 

@@ -82,18 +82,21 @@ void TqvGridEditingController::EditorExit() {
         return;
     exit_failed_ = false;
     if (!editor_->CanFocus())  // it is locked, or hidden with its grid, and not left by the person
-        interrupted_ = PresentTyping();
+        interrupted_ = left_typing_;
     try {
         HideEditor(Controller().CancelsInsertOnExit() ? TypedValue::Discard : TypedValue::Accept);
     } catch (...) {
         exit_failed_ = IsEditing();
         throw;
     }
+    NoteInterruptedValue();
 }
 
 void TqvGridEditingController::EditorFocusChanged() {
     if (editor_->Focused())
         GridView().SetFocused(true);
+    else
+        left_typing_ = PresentTyping();
     if (TqvGridControl* const grid = Control())
         grid->UpdateContainsFocus();
 }

@@ -107,8 +107,10 @@ bool TqvCustomDateEdit::IsCharValidForPosition(char32_t& character, int position
 }
 
 void TqvCustomDateEdit::DoExit() {
-    typed_hour_ = {};
     TqvCustomPopupEdit::DoExit();  // which still reads what was typed
+    if (!CanFocus())
+        return;  // it is locked for a while, and typing goes on behind this
+    typed_hour_ = {};
     typed_date_ = {};
 }
 

@@ -67,30 +67,42 @@ TEST_F(EditorColumns, CheckBox) {
 }
 
 // The 4/3/2 of 4/3/28 is a date already, and the 2 of 25 is below the bounds.
-TEST_F(EditorColumns, HalfAValueOutlastsTheSortingOfTheTable) {
-    SetLocaleForTests(u"en_US"_s);
+TEST_F(EditorColumns, HalfAValueOutlastsWhatTheProgramDoes) {
     const AtScopeEnd own_locale([] { SetLocaleForTests({}); });
-    const auto type = [&](const char* first, const char* rest) {
-        FocusCell(1, *column);
-        Type(first);
+    const auto sort = [&] {
         qty->SetSortOrder(TqvDataSortOrder::Descending);
         qty->SetSortOrder(TqvDataSortOrder::None);
-        Type(rest);
-        return Posted();
     };
-    auto& dates = Use<TqvDateEditProperties>(TqvDateTimeValueType, DateValue{EncodeDate(2025, 12, 24)});
-    for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
-        dates.SetInputKind(kind);
-        EXPECT_EQ(type("4/3/2", "8").ToDate(), EncodeDate(2028, 4, 3)) << int(kind);
+    const auto lock = [&] {
+        grid->SetEnabled(false);
+        Settle();
+        grid->SetEnabled(true);
+        Settle();
+    };
+    for (const std::function<void()>& interrupt : std::vector<std::function<void()>>{sort, lock}) {
+        const auto type = [&](const char* first, const char* rest) {
+            FocusCell(1, *column);
+            Type(first);
+            interrupt();
+            Type(rest);
+            return Posted();
+        };
+        SetLocaleForTests(u"en_US"_s);
+        auto& dates = Use<TqvDateEditProperties>(TqvDateTimeValueType, DateValue{EncodeDate(2025, 12, 24)});
+        for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
+            dates.SetInputKind(kind);
+            EXPECT_EQ(type("4/3/2", "8").ToDate(), EncodeDate(2028, 4, 3)) << int(kind);
+        }
+        Use<TqvSpinEditProperties>(TqvIntegerValueType, 30).SetMinValue(10);
+        EXPECT_EQ(type("2", "5").ToInt(), 25);
+        Use<TqvCurrencyEditProperties>(TqvCurrencyValueType, 7);
+        EXPECT_EQ(type("1,25", "0.50").ToDouble(), 1250.5);
+        EXPECT_EQ(type("12.", "50").ToDouble(), 12.5);
+        SetLocaleForTests(u"de_DE"_s);
+        Use<TqvDateEditProperties>(TqvDateTimeValueType, DateValue{1}).SetKind(TqvCalendarKind::DateTime);
+        EXPECT_EQ(DateTimeToIso(type("03.04.2028 14:3", "0").ToDate()).left(16), u"2028-04-03T14:30"_s)
+            << "the mask shows that 0 already";
     }
-    Use<TqvSpinEditProperties>(TqvIntegerValueType, 30).SetMinValue(10);
-    EXPECT_EQ(type("2", "5").ToInt(), 25);
-    Use<TqvCurrencyEditProperties>(TqvCurrencyValueType, 7);
-    EXPECT_EQ(type("1,25", "0.50").ToDouble(), 1250.5);
-    SetLocaleForTests(u"de_DE"_s);
-    Use<TqvDateEditProperties>(TqvDateTimeValueType, DateValue{1}).SetKind(TqvCalendarKind::DateTime);
-    EXPECT_EQ(DateTimeToIso(type("03.04.2028 14:3", "0").ToDate()).left(16), u"2028-04-03T14:30"_s)
-        << "the mask shows that 0 already";
 }
 
 TEST_F(EditorColumns, Spin) {

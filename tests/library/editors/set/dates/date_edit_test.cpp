@@ -217,9 +217,14 @@ TEST_F(DateEdit, KeepsHalfADateWhileTheFormIsSaved) {
     for (const auto& [first, rest] : {std::pair{u"3.4.2"_s, u"8"_s}, {u"3.4."_s, u"28"_s}, {u"3.4"_s, u".2028"_s}}) {
         for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::RegExpr}) {
             properties.SetInputKind(kind);
-            for (const QByteArray interruption : {"saved", "saved and asked", "same formats"}) {
+            for (const QByteArray interruption : {"saved", "saved and asked", "same formats", "locked"}) {
                 Retype(edit, first);
                 interruption == "same formats" ? ReloadFormats() : form->StoreTyping();
+                if (interruption == "locked") {
+                    edit.SetEnabled(false);
+                    edit.SetEnabled(true);
+                    Settle();
+                }
                 if (interruption == "saved and asked") {  // as when a window is to be closed
                     auto dialog = MakeOwned<TForm>();
                     dialog->Show();

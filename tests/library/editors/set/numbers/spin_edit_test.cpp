@@ -190,7 +190,13 @@ TEST_F(SpinEdit, IsTypedIntoWhileTheProgramStoresIt) {
 
     properties.SetMinValue(10);
     const std::function<void()> interruptions[] = {[&] { form->StoreTyping(); }, [&] { properties.SetMaxValue(50); },
-                                                   [] { ReloadFormats(); }, [&] { LookAtAnotherWindow(); }};
+                                                   [] { ReloadFormats(); },
+                                                   [&] {  // locked for a moment
+                                                       edit.SetEnabled(false);
+                                                       edit.SetEnabled(true);
+                                                       Settle();
+                                                   },
+                                                   [&] { LookAtAnotherWindow(); }};
     for (const auto& interrupt : interruptions) {
         Retype(edit, u"2"_s);
         interrupt();
