@@ -212,6 +212,26 @@ TEST_F(ComboBox, TellsItemsApartThatDifferOnlyInCase) {
     }
 }
 
+TEST_F(ComboBox, GoesOnWithASearchBehindACopyOrALock) {
+    settings.SetDropDownListStyle(ComboStyle::FixedList);
+    const std::function<void()> interruptions[] = {[&] { hand.Key(u"Ctrl+C"_s); },
+                                                   [&] {
+                                                       combo.SetEnabled(false);
+                                                       combo.SetEnabled(true);
+                                                       Settle();
+                                                   }};
+    for (const auto& interrupt : interruptions) {
+        combo.SetEditValue(u"Banana"_s);
+        Enter(combo);
+        hand.Type(u"ap"_s);
+        interrupt();
+        hand.Type(u"r"_s);
+        EXPECT_EQ(combo.ComposeDisplayText(), u"Apricot"_s) << "interruption " << &interrupt - interruptions;
+        next->SetFocus();
+    }
+    EXPECT_EQ(ClipboardText(), u"Apple"_s) << "all of it is copied";
+}
+
 // A program that brings a list up to date often clears it first.
 TEST_F(ComboBox, KeepsWhatIsChosenWhileItsListIsFilledAnew) {
     for (const ComboStyle style : {ComboStyle::EditList, ComboStyle::EditFixedList, ComboStyle::FixedList})
