@@ -86,9 +86,12 @@ void TqvCustomEdit::StoreOwnTyping() {
     FinishChanges();
 }
 
-// The change events come last, so that their handlers find the value posted.
+// On a form the change events come last, so that their handlers find the value posted. In a cell they come first,
+// however the person leaves it: there the former value is what a handler may need.
 bool TqvCustomEdit::ValidateAndPost(Post post) {
     const KeysWait wait;
+    if (IsInplace() && (!ValidateEdit() || IsReleased()))
+        return false;
     const auto lock = LockChangeEvents();
     if (!ValidateEdit())
         return false;

@@ -68,10 +68,21 @@ void TqvGridEditingController::EditorChanged() {
         GridView().FireEditChanged(*item_);
 }
 
+// What a handler enters for the person by the item's SetEditValue takes the place of what was typed, also while the
+// editor closes: its own value would be written over that.
 void TqvGridEditingController::EditorValueChanged() {
+    const TqvCustomEdit* const edit = Editor();
+    const Variant before = item_->GetEditValue();
     saved_on_edit_value_changed_(*editor_);
     if (IsEditing())
         GridView().FireEditValueChanged(*item_);
+    if (Editor() != edit || !IsOnItsRecord())
+        return;
+    const Variant entered = item_->GetEditValue();
+    if (IsVariantEqualExact(entered, before) || IsVariantEqualExact(entered, edit->EditValue()))
+        return;
+    const auto no_events = editor_->LockChangeEvents(TqvCustomEdit::Pending::Drop);
+    editor_->SetEditValue(entered);
 }
 
 // --- focus

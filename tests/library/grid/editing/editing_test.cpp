@@ -710,6 +710,35 @@ TEST_F(GridEditing, TheEventsTellOfEachStepOnce) {
     EXPECT_EQ(Text(0, *name), "A");
 }
 
+// As where a size follows its unit, or a price is rounded.
+TEST_F(GridEditing, HoweverACellIsLeftItsHandlerFindsTheFormerValueAndMayEnterAnother) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"Return", [&] { Keys({"Return"}); }},
+        {"Down", [&] { Keys({"Down"}); }},
+        {"a click on another record", [&] { Click(257, 110); }},
+        {"saving", [&] { view->StoreTyping(); }},
+    };
+    for (const bool always : {false, true}) {
+        for (const auto& [way, leave] : ways) {
+            SCOPED_TRACE(testing::Message() << way << (always ? ", always shown" : ""));
+            Release(grid);
+            MakeSample();
+            view->OptionsBehavior().SetAlwaysShowEditor(always);
+            const std::string before = Text(0, *qty);
+            Log found;
+            qty->UseProperties<TqvTextEditProperties>().OnEditValueChanged = [&](auto&) {
+                found.push_back(qty->GetEditValue().ToString().toStdString());
+                qty->SetEditValue(100);
+            };
+            FocusCell(0, *qty);
+            Type("7");
+            leave();
+            EXPECT_EQ(found, Log{before});
+            EXPECT_EQ(Text(0, *qty), "100");
+        }
+    }
+}
+
 TEST_F(GridEditing, AnInputMethodComposesInTheCell) {
     const auto send = [](const QString& composing, const QString& committed) {
         QInputMethodEvent event(composing, {});
