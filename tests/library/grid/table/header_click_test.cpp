@@ -30,6 +30,20 @@ TEST_F(HeaderClick, SortsTurnsAddsAndTakesAwayWhileTheFocusStaysWithItsRecord) {
     }
 }
 
+TEST_F(HeaderClick, ChangesNothingWhereTheValuesCannotBeCompared) {
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    Data().SetOnCompare([this](auto&, int, int, int item, const Variant& a, const Variant& b, int& compare) {
+        if (item == qty->Index())
+            throw Exception(u"not these"_s);
+        compare = a.ToString().compare(b.ToString());
+    });
+    ClickHeader(qty);
+    EXPECT_EQ(std::exchange(errors, {}), Log{"not these"});
+    EXPECT_EQ(Rows(), "An Bo Cy Di Li");
+    EXPECT_EQ(name->SortOrder(), TqvDataSortOrder::Ascending);
+    EXPECT_EQ(qty->SortOrder(), TqvDataSortOrder::None);
+}
+
 TEST_F(HeaderClick, BringsTheFocusedRecordIntoView) {
     FillTo(1000);
     ClickHeader(qty);
