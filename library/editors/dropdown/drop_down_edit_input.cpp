@@ -206,7 +206,8 @@ void TqvCustomDropDownEdit::Activate(TqvEditDataSlot& edit_data) {
 
 bool TqvCustomDropDownEdit::CanForwardActivationKey(QChar key) const {
     const TqvCustomDropDownEditProperties& properties = ActiveProperties();
-    return !properties.ImmediateDropDown || !properties.PopupCapturesFocus() || key == u'\r';
+    return !properties.ImmediateDropDown || !properties.PopupCapturesFocus() || key == u'\r' ||
+           !GetPopupFocusedControl();  // nobody else is there to take it
 }
 
 void TqvCustomDropDownEdit::ActivateByKey(QChar key, TqvEditDataSlot& edit_data) {

@@ -368,6 +368,11 @@ TEST_F(EditorColumns, PopupOfTheProgram) {
     InNextLoop([&] { choice->Click(); });
     ClickButton();
     EXPECT_FALSE(Data().IsEditing()) << "nothing was chosen";
+
+    properties.SetPopupControl(nullptr);
+    FocusCell(1, *column);
+    Type("typed");
+    EXPECT_EQ(Posted().ToString(), u"typed"_s) << "there is no popup to take the first letter";
 }
 
 TEST_F(EditorColumns, Picture) {
