@@ -310,8 +310,10 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
     };
     if (Parent())  // the form around this one has the focus
         return forget();
-    if (!removing && surface_ && control.ContainsControl(active_control_))
-        surface_->Ousted = {LastingControl(*active_control_), TypingIn(active_control_), {}};
+    if (!removing && surface_ && control.ContainsControl(active_control_)) {
+        TWinControl& lasting = LastingControl(*active_control_);
+        surface_->Ousted = {lasting, &lasting == active_control_ ? TypingIn(&lasting) : std::nullopt, {}};
+    }
     if (removing && control.IsReleased() && control.ContainsControl(entered_))
         Guarded([&] { LeaveUpTo(control.Parent()); });  // it is left before it goes
     // Whatever handlers do meanwhile, and if one fails: what is taken away has no say any more.

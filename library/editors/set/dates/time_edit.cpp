@@ -115,7 +115,8 @@ bool TqvCustomTimeEdit::DoSpin(TqvSpinKind kind) {
 // --- typing
 
 void TqvCustomTimeEdit::DoExit() {
-    typed_hour_ = {};
+    if (CanFocus())  // or it is locked for a while, and typing goes on behind this
+        typed_hour_ = {};
     TqvCustomSpinEdit::DoExit();
 }
 

@@ -3,6 +3,7 @@
 #include "library/editors/dropdown/popup_edit.h"
 #include "library/editors/set/checks/check_box_properties.h"
 #include "library/editors/set/dates/date_edit.h"
+#include "library/editors/set/dates/time_edit.h"
 #include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/set/numbers/spin_edit_properties.h"
 #include "library/editors/set/pictures/blob_edit.h"
@@ -98,6 +99,8 @@ TEST_F(EditorColumns, HalfAValueOutlastsWhatTheProgramDoes) {
         Use<TqvCurrencyEditProperties>(TqvCurrencyValueType, 7);
         EXPECT_EQ(type("1,25", "0.50").ToDouble(), 1250.5);
         EXPECT_EQ(type("12.", "50").ToDouble(), 12.5);
+        Use<TqvTimeEditProperties>(TqvDateTimeValueType, DateValue{0.5}).SetUse24HourFormat(false);
+        EXPECT_EQ(DateTimeToIso(type("1", "4:30").ToDate()).mid(11, 5), u"14:30"_s);
         SetLocaleForTests(u"de_DE"_s);
         Use<TqvDateEditProperties>(TqvDateTimeValueType, DateValue{1}).SetKind(TqvCalendarKind::DateTime);
         EXPECT_EQ(DateTimeToIso(type("03.04.2028 14:3", "0").ToDate()).left(16), u"2028-04-03T14:30"_s)
