@@ -312,7 +312,9 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
         return forget();
     if (!removing && surface_ && control.ContainsControl(active_control_)) {
         TWinControl& lasting = LastingControl(*active_control_);
-        surface_->Ousted = {lasting, &lasting == active_control_ ? TypingIn(&lasting) : std::nullopt, {}};
+        // The editor of a cell may stand on another one by then, and its grid knows where somebody was typing.
+        const bool stays = &lasting == active_control_ || &lasting == active_control_->Parent();
+        surface_->Ousted = {lasting, stays ? TypingIn(active_control_) : std::nullopt, {}};
     }
     if (removing && control.IsReleased() && control.ContainsControl(entered_))
         Guarded([&] { LeaveUpTo(control.Parent()); });  // it is left before it goes
