@@ -153,6 +153,8 @@ bool IsSameSeparator(char32_t typed, char32_t literal) {
 std::optional<int> TypedHourOf24::Add(QChar typed, int position, const std::optional<TqvTimePartInfo>& part) {
     static const QRegularExpression hour(u"^(00|0[ :.,/h-]|1[2-9]|2[0-3][ :.,/h-])$"_s),
         beginning(u"^([01]|2[0-3]?)$"_s);
+    if (typed < u' ' && typed != u'\b')
+        return std::nullopt;  // a command, such as that to copy
     if (!part || part->Use24HourFormat)
         typed_.clear();
     else if (part->Part == TimePart::Hours && position == part->Start)

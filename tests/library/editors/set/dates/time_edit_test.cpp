@@ -70,6 +70,11 @@ TEST_F(TimeEdit, KeepsEachPartValidWhileItIsTyped) {
         EXPECT_EQ(TextOf(edit), row.Then) << "row " << &row - cases;
         Leave();
     }
+    Show(u"10:20:00 AM"_s, AllSelected);
+    hand.Type(u"1"_s);
+    hand.Key(u"Ctrl+C"_s);
+    hand.Type(u"4:30"_s);
+    EXPECT_EQ(TextOf(edit), "02:30:00 PM") << "a copy in the middle";
 }
 
 TEST_F(TimeEdit, SpinsThePartUnderTheCaret) {
