@@ -26,16 +26,26 @@ const TCustomForm* looked_through = nullptr;
 
 std::int64_t last_double_click = 0;
 
-// Who got CM_PRESSAHEAD, until the press itself has come there.
-const TWinControl* told_ahead = nullptr;
+// Who got CM_PRESSAHEAD, and for which place, until the press itself has come there.
+struct ToldAhead {
+    const TWinControl* Control = nullptr;
+    TPoint Screen = {};
+    bool operator==(const ToldAhead&) const = default;
+};
+ToldAhead told_ahead;
 
 }  // namespace
 
 bool WasToldAhead(const TWinControl& pressed) {
-    if (told_ahead != &pressed)
+    if (told_ahead.Control != &pressed)
         return false;
-    told_ahead = nullptr;
+    told_ahead = {};
     return true;
+}
+
+void TellAhead(TWinControl& pressed, TPoint screen, ShiftState shift) {
+    told_ahead = {&pressed, screen};
+    pressed.Perform({.Msg = CM_PRESSAHEAD, .At = pressed.ScreenToClient(screen), .Shift = shift});
 }
 
 // --- who is below the pointer
@@ -139,8 +149,10 @@ void Desk::TakePointer(TCustomForm& form, const PointerEvent& event) {
         }
     if (!alive)
         return;
-    if (event.Action == PointerAction::Release)
+    if (event.Action == PointerAction::Release) {
+        told_ahead = {};  // the press may have come to nobody
         return Release(form, event.Button);
+    }
     const WeakLink<TWinControl> receiver(PointerReceiver(form));
     shift_ = event.Shift;
     if (event.Action == PointerAction::Press)
@@ -204,12 +216,13 @@ void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& even
 // popup hooks come before: they may close it, and use the press up. One whose handler fails leaves no capture behind.
 void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) {
     const WeakLink<TCustomForm> form(GetParentForm(receiver.Get()));
-    const InScope<const TWinControl*> telling_ahead(told_ahead, nullptr);
+    const ToldAhead by_host = std::exchange(told_ahead, {});
+    const bool is_told = by_host == ToldAhead{receiver.Get(), pointer_};
+    const InScope telling_ahead(told_ahead, is_told ? by_host : ToldAhead());
     if (form && form.Get() != ActiveForm()) {
-        TMessage ahead{.Msg = CM_PRESSAHEAD, .At = message.At, .Shift = message.Shift};
-        ahead.Shift.setFlag(Shift::Double, IsDoubleClick(message.Msg));
-        told_ahead = receiver.Get();
-        receiver->Perform(ahead);
+        ShiftState shift = message.Shift;
+        shift.setFlag(Shift::Double, IsDoubleClick(message.Msg));
+        TellAhead(*receiver, pointer_, shift);
     }
     // False: the focus was to go to the form's active control, and is back where it can't leave.
     const auto activate = [&] {

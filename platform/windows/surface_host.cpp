@@ -3,6 +3,7 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/kept_typing.h"
 #include "platform/windows/keys.h"
+#include "platform/windows/press_ahead.h"
 #include "platform/windows/surface_widget.h"
 
 #include <QAbstractButton>
@@ -60,6 +61,8 @@ void SurfaceWidget::FollowHost(const QFocusEvent& event) {
     const bool cancels = is_pressed && CancelsDialog(QApplication::focusWidget());
     Desk& desk = Desk::Get();
     desk.Enter([&] {
+        if (event.reason() == Qt::MouseFocusReason)
+            TellOfPress();
         try {
             desk.FollowInsideWindow();
         } catch (const std::exception&) {
@@ -68,6 +71,15 @@ void SurfaceWidget::FollowHost(const QFocusEvent& event) {
         }
     });
     IsPressRefused = is_pressed && !cancels && form_ && form_->entered_;
+}
+
+// It has moved the focus, and would reach its control only after what was typed elsewhere is stored.
+void SurfaceWidget::TellOfPress() {
+    const Desk& desk = Desk::Get();
+    const auto* const widget = From(QApplication::focusWidget());
+    TWinControl* const pressed = desk.WindowAt(desk.pointer_);
+    if (widget && pressed && widget->form_ == GetParentForm(pressed) && widget->form_ != desk.ActiveForm())
+        TellAhead(*pressed, desk.pointer_, desk.shift_);
 }
 
 // The host's slots may read at once what was typed here. A window that is hidden as a whole shows again as it was. In

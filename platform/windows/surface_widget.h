@@ -92,6 +92,7 @@ private:
     bool HandleMenu(QContextMenuEvent& event);
     bool MovesInsideHost(const QFocusEvent& event) const;
     void FollowHost(const QFocusEvent& event);
+    static void TellOfPress();
     void FollowHostHidden(const QEvent& hide);
     void FollowHostEnabled();
     void FollowHostsCursor();

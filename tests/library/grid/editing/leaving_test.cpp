@@ -20,6 +20,9 @@
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/grid/details/sample_details.h"
 
+#include <QLineEdit>
+#include <QVBoxLayout>
+
 namespace kwv {
 namespace {
 
@@ -407,6 +410,31 @@ TEST_F(LeavingWhatIsTypedInto, TheNewItemRowIsFreeAgainWhenItsRecordWasSaved) {
     type(u"tav"_s);
     Data().Post();
     EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed Flo tav") << "the last one wasn't saved, and stayed in the row";
+}
+
+// In a window of Qt's the focus comes before the press. The table then goes on from the saved record, far below.
+TEST_F(LeavingWhatIsTypedInto, AClickReachesItsRowAlsoWhenTheFocusComesFromTheHost) {
+    QWidget host;
+    QLineEdit beside;
+    auto* const layout = new QVBoxLayout(&host);
+    layout->addWidget(&beside);
+    layout->addWidget(form->Widget());
+    host.setGeometry(100, 100, 460, 420);
+    host.show();
+    host.activateWindow();
+    SettleActive();
+    view->NewItemRow().SetVisible(true);
+    FillTo(60);
+    Settle();
+    Click(20, view->ViewInfo().RecordsViewInfo().NewItemRowViewInfo()->Bounds().Top + 5);
+    hand.Type(u"Ed"_s);
+    const QPoint at = beside.mapToGlobal(QPoint(5, 5));
+    hand.Click(TPoint{at.x(), at.y()});
+    form->StoreTyping();
+    Settle();
+    Click(20, view->ViewInfo().RecordsViewInfo().Item(2).Bounds().Top + 5);
+    EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Bo"_s);
+    beside.setParent(nullptr);
 }
 
 // It is the moment at which an application saves it.
