@@ -149,10 +149,15 @@ void TqvCustomDataController::MoveFocusToNewItemRow(bool value) {
     Change(ViewChange::Focus);
 }
 
+// Who comes back may go on typing it, and begins the next one behind its last value.
 void TqvCustomDataController::LeaveSavedNewItem() {
     const int record = editing_.SavedNewItem();
-    if (record != NoRecord && PostIfEditing())
-        ChangeFocusedRecordIndex(record);
+    if (record == NoRecord || !PostIfEditing())
+        return;
+    const WeakLink<TqvCustomDataController> alive(*this);
+    ChangeFocusedRecordIndex(record);
+    if (alive && focus_.Record == record)
+        typed_record_ = saved_at_end_ = record;
 }
 
 // ---- deleting ----

@@ -152,8 +152,8 @@ public:
     bool IsEditing() const { return editing_.IsEditing(); }
     // Whether that is a new record which isn't being posted yet.
     bool IsEditingUnsaved() const { return editing_.IsUnsaved(); }
-    // Whether the focused record was saved while somebody typed it as a new one behind all others, and the focus hasn't
-    // left it since. The order may have taken it elsewhere.
+    // Whether the focused record was saved while somebody typed it as a new one, behind all others or in the new-item
+    // row, and the focus hasn't left it since. The order may have taken it elsewhere.
     bool IsSavedAtEnd() const { return saved_at_end_ >= 0 && saved_at_end_ == typed_record_; }
     // The record that was there before its edit, while the handlers of a post run, which may save it.
     std::optional<int> RecordBeingSaved() const { return editing_.BeingSaved(); }
@@ -590,7 +590,7 @@ private:
     int lost_focus_row_ = -1;
     RowFocus focus_after_delete_, focus_after_post_;  // fields, so that they follow records that move meanwhile
     int typed_record_ = -1;  // the focused one, since it was posted while somebody typed, or its details were edited
-    int saved_at_end_ = -1;  // the same one, if it was new then and the last
+    int saved_at_end_ = -1;  // the same one, if it was new then, and the last or in the new-item row
     TqvDataSelection selection_{[this] { SelectionChanged(); }};
     bool is_focused_row_selected_ = true;  // without multi-select
     int record_in_focused_group_ = -1;     // the one that had the focus before its group

@@ -9,6 +9,7 @@
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/table/record_selection.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -204,9 +205,19 @@ bool TqvCustomGridTableController::FocusNextItem(int from, Way way, AtRowEnd at_
     TqvCustomGridTableItem& item = GridView().VisibleItem(next.Index);
     if (next.Wrapped && at_end == AtRowEnd::NextRecord) {
         const TqvCustomGridRecord* const record = FocusedRecord();
+        // Such a record was begun in the new-item row, and saved while somebody looked elsewhere.
+        const bool begins_another =
+            way == Way::Forward && DataController().IsSavedAtEnd() && ViewData().NewItemRecord();
+        const auto focus_next = [&] {
+            if (!begins_another)
+                return FocusNextRecord(FocusedRowIndex(), way);
+            const KeysWait wait;
+            SetFocusedRecord(ViewData().NewItemRecord());
+            return NewItemRowFocused();
+        };
         if (NewItemRowFocused())
             DataController().Post();  // and the row is ready for the next record
-        else if (!(record && record->IsSpecial()) && !FocusNextRecord(FocusedRowIndex(), way))
+        else if (!(record && record->IsSpecial()) && !focus_next())
             return false;
     }
     SetFocusedItem(&item);

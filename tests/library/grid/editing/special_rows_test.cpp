@@ -223,6 +223,31 @@ TEST_F(SpecialRows, TabBehindTheLastCellBeginsTheNextRecord) {
     EXPECT_EQ(FocusedRow(), "new");
 }
 
+// As when another page was shown meanwhile. The record stands among the others then, and the next one would be typed
+// over its neighbour.
+TEST_F(SpecialRows, TabBehindARecordThatWasSavedHalfTypedBeginsTheNextOne) {
+    view->OptionsBehavior().SetFocusCellOnTab(true);
+    view->OptionsBehavior().SetFocusCellOnCycle(true);
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    auto* const beside = Create<TqvTextEdit>(form.get());
+    beside->SetParent(form.get());
+    Controller().SetNewItemRowFocused(true);
+    name->SetFocused(true);
+    view->SetFocused(true);
+    Type("Abe");
+    Keys({"Tab", "Tab"});
+    form->StoreTyping();
+    beside->SetFocus();
+    view->Site().SetFocus();
+    EXPECT_EQ(FocusedRow(), "Abe");
+    Keys({"4", "Tab"});
+    EXPECT_EQ(FocusedRow(), "new");
+    Type("Ed");
+    Data().Post();
+    EXPECT_EQ(Rows(), "Abe An Bo Cy Di Ed Li");
+    EXPECT_EQ(Text(5, *qty), "4");
+}
+
 // --- the filter row
 
 TEST_F(SpecialRows, TheFilterFollowsEachKey) {
