@@ -28,10 +28,23 @@ std::optional<TqvSpinKind> SpinKindOf(int key) {
 // Whether the point of ".5" comes next. A whole number has the 0 that isn't typed there.
 bool IsZeroImplied(const QString& before) { return before.isEmpty() || before == u'-'; }
 
-// A second point would make all that was typed no number, and so lose it at the end.
-bool IsSecondPoint(const TqvCustomSpinEdit& edit, QChar key) {
-    const QString text = edit.ComposeDisplayText().remove(edit.SelStart(), edit.SelLength());
-    return key == FormatSettings().DecimalSeparator && text.contains(key) && ReadEnteredNumber(text);
+// Whether the text is a number, or may become one.
+bool IsNumberBegun(const TqvCustomSpinEditProperties& properties, const QString& text) {
+    const QString number = WithoutUnit(text, properties.EditFormat());
+    const bool has_exponent = number.contains(u'e', Qt::CaseInsensitive);
+    return number.isEmpty() || number == u'-' || number == u'+' ||
+           ((!has_exponent || properties.ValueType() == TqvSpinEditValueType::Float) && ReadEnteredNumber(number));
+}
+
+// A second point or a minus behind the digits would make all that was typed no number, and so lose it at the end. With
+// ExceptionOnInvalidInput a message tells of the sign then.
+bool LosesNumber(const TqvCustomSpinEdit& edit, QChar key) {
+    const QString text = edit.ComposeDisplayText();
+    const int start = edit.SelStart(), length = edit.SelLength();
+    const TqvCustomSpinEditProperties& properties = edit.ActiveProperties();
+    const bool is_told = properties.ExceptionOnInvalidInput && key != FormatSettings().DecimalSeparator;
+    return !is_told && IsNumberBegun(properties, QString(text).remove(start, length)) &&
+           !IsNumberBegun(properties, QString(text).replace(start, length, key));
 }
 
 }  // namespace
@@ -112,7 +125,8 @@ void TqvCustomSpinEdit::DoEditKeyPress(QChar& key) {
         if (key.isNull())
             return;
     }
-    const bool is_allowed = key == u'\b' ? IsValidChar(key) : !ReadsOnlyNumbers() || !IsSecondPoint(*this, key);
+    const bool is_allowed =
+        key < u' ' ? key != u'\b' || IsValidChar(key) : !ReadsOnlyNumbers() || !LosesNumber(*this, key);
     if (is_allowed) {
         const bool is_printable = key >= u' ';
         TqvCustomMaskEdit::DoEditKeyPress(key);

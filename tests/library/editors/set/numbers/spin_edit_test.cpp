@@ -121,8 +121,8 @@ TEST_F(SpinEdit, CorrectsOrRefusesWhatIsTyped) {
         return edit.EditValue().ToInt();
     };
     EXPECT_EQ(typed(u"12"_s), 10);
-    EXPECT_EQ(typed(u"1-2"_s), 4);
-    EXPECT_EQ(typed(u"x7"_s), 7);
+    for (const char* const slip : {"x7", "7-", "7+", "7e"})
+        EXPECT_EQ(typed(QString::fromLatin1(slip)), 7) << slip;
     EXPECT_EQ(typed({}), 0);
 
     properties.ExceptionOnInvalidInput = true;

@@ -305,7 +305,7 @@ TEST_F(TypedValues, AKeyThatIsRefusedLeavesAnEmptyEditorEmpty) {
 
     auto& spin = AddEditor<TqvSpinEdit>(Variant::Null());
     spin.Properties().SetValueType(TqvSpinEditValueType::Float);
-    Retype(spin, u"1e-+"_s);
+    Retype(spin, u"-"_s);
     Leave();
     EXPECT_TRUE(spin.EditValue().IsNull());
 }
