@@ -56,6 +56,7 @@ int main(int argc, char** argv) {
     window.setCentralWidget(form->Widget());
     view.OptionsBehavior().SetFocusFirstCellOnNewRecord(true);
     const auto add_customer = [&] {
+        form->StoreTyping();  // it raises when that is refused
         grid->SetFocus();  // so that the name can be typed at once
         view.Controller().InsertOrAppend(kwv::NewRecordPlace::AtEnd);
     };
