@@ -89,8 +89,9 @@ bool TqvCustomEdit::CanModify() const {
     return properties.Defaults().IsModifiable() && properties.Defaults().CanStartEditing();
 }
 
+// Where nobody can type, a person still chooses by a button or in a popup, and its handler enters that.
 bool TqvCustomEdit::DoEditing() {
-    if (!IsEditingAllowed())
+    if (!IsEditingAllowed() && !AwaitsAnswer())
         return false;
     if (binding_->GetEditing())
         return true;

@@ -140,6 +140,7 @@ void TqvCustomPopupEdit::DoFinalizePopup() {
 // What its handlers set in the editor of a cell is the person's choice, and stored like a typed value.
 void TqvPopupEditPopupWindow::RunUntilClosed() {
     const auto by_person = Edit().AsUserAction(Edit().IsInplace() || Edit().IsUserAction());
+    const auto answer = Edit().AwaitAnswer();
     TqvCustomEditPopupWindow::RunUntilClosed();
 }
 

@@ -307,8 +307,13 @@ TEST_F(EditorColumns, Memo) {
 TEST_F(EditorColumns, Button) {
     auto& properties = Use<TqvButtonEditProperties>(TqvIntegerValueType, 1);
     properties.OnButtonClick = [](TPersistent& edit, int) { static_cast<TqvCustomEdit&>(edit).SetEditValue(24); };
-    ClickButton();
-    EXPECT_EQ(Posted().ToInt(), 24) << "what its handler has chosen";
+    for (const bool can_type : {true, false}) {
+        properties.SetHideCursor(!can_type);
+        Data().SetValue(1, column->Index(), 1);
+        ClickButton();
+        EXPECT_EQ(Posted().ToInt(), 24) << "what its handler has chosen";
+    }
+    properties.SetHideCursor(false);
     Type("3");
     Keys({"Ctrl+Return", "Tab"});
     EXPECT_EQ(Posted().ToInt(), 24) << "in place of what was typed";
@@ -363,9 +368,13 @@ TEST_F(EditorColumns, PopupOfTheProgram) {
         editor().SetEditValue(u"by a click"_s);
         editor().ClosePopupWithReason(TqvEditCloseUpReason::Accept);
     };
-    InNextLoop([&] { choice->Click(); });
-    ClickButton();
-    EXPECT_EQ(Posted().ToString(), u"by a click"_s) << "what somebody has chosen there";
+    for (const bool can_type : {true, false}) {
+        properties.SetHideCursor(!can_type);
+        Data().SetValue(1, column->Index(), u"old"_s);
+        InNextLoop([&] { choice->Click(); });
+        ClickButton();
+        EXPECT_EQ(Posted().ToString(), u"by a click"_s) << "what somebody has chosen there";
+    }
 
     choice->OnClick = [&](auto&) { editor().ClosePopupWithReason(TqvEditCloseUpReason::Accept); };
     InNextLoop([&] { choice->Click(); });
