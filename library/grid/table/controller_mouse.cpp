@@ -67,6 +67,7 @@ void TqvCustomGridTableController::MouseUp(MouseButton button, ShiftState shift,
     const AtScopeEnd forget([this] { ForgetPress(); });
     is_pressing_ = false;
     PullFocusing().End();
+    MouseAim().KeepForSecondPress();
     TqvCustomGridController::MouseUp(button, shift, at + MouseAim().Shift());
     if (button == MouseButton::Left && !GridView().IsReleased())
         Selection().FollowMouseUp(MouseAim().HitAt(at + MouseAim().Shift()), shift);

@@ -1,12 +1,19 @@
 #include "library/grid/table/mouse_aim.h"
 
 #include "library/data/controller/table/record_shift.h"
+#include "library/editors/control/custom_edit.h"
 #include "library/grid/data/record.h"
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/rows/column_cell_view_info.h"
 #include "library/grid/rows/records_view_info.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/view/own_hit_test.h"
+#include "platform/base/clock.h"
+#include "platform/windows/desk.h"
+
+#include <algorithm>
+#include <cstdlib>
 
 namespace kwv {
 
@@ -24,12 +31,11 @@ void GridMouseAim::Forget() {
 
 void GridMouseAim::Take(TPoint at, ShiftState shift) {
     Forget();
-    if (shift.testFlag(Shift::Double) && last_target_) {
-        target_ = last_target_;
+    target_ = last_target_;
+    if (target_ && (shift.testFlag(Shift::Double) || IsLateSecondPress(at)))
         return;
-    }
     const TqvGridHitTest hit = HitAt(at);
-    target_ = Target{.Site = SiteOnScreen(), .Masters = PlacesInMasters()};
+    target_ = Target{.Site = SiteOnScreen(), .Masters = PlacesInMasters(), .Pressed = at + SiteOnScreen()};
     const TqvCustomGridRecord* const record = hit.Record();
     if (!record || !record->ViewInfo())
         return;
@@ -41,6 +47,26 @@ void GridMouseAim::Take(TPoint at, ShiftState shift) {
     else
         target_->Position = controller_.ViewInfo().RecordsViewInfo().PositionOfRow(record->Index());
     target_->Corner = CornerIn(*record->ViewInfo());
+}
+
+void GridMouseAim::KeepForSecondPress() {
+    if (!target_)
+        return;
+    target_->Moved = Shift();
+    target_->ReleasedAt = Clock::Ticks();
+}
+
+// It is one only while the first click has done no more than to open the cell. Who ticks off a list presses at the same
+// place too, and means the record that has come there.
+bool GridMouseAim::IsLateSecondPress(TPoint at) const {
+    const SystemMetrics& metrics = Desk::Get().Metrics;
+    const TPoint off = at + SiteOnScreen() - target_->Pressed;
+    if (target_->Moved == TPoint() || Clock::Ticks() - target_->ReleasedAt > 2 * metrics.DoubleClickTime ||
+        std::max(std::abs(off.X), std::abs(off.Y)) > metrics.DoubleClickDistance)
+        return false;
+    const TqvGridEditingController& editing = controller_.EditingController();
+    return editing.IsEditing() && editing.EditedItem() == target_->Item.Get() &&
+           !editing.Editor()->ModifiedAfterEnter() && Shift() == target_->Moved;
 }
 
 bool GridMouseAim::IsAt(const TqvCustomGridRecord& record) const {

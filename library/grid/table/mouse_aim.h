@@ -3,11 +3,12 @@
 // Rows may move below it. A press first takes the focus, which ends the typing elsewhere, and that may post a record or
 // set a filter. Before the release, others may add records or delete some. Press and release are meant for the record
 // that stood below the mouse when the button went down, wherever that is now. So is the second press of a double click,
-// whose first one may have moved the rows.
+// whose first one may have moved the rows, also when it comes a little late.
 #pragma once
 
 #include "library/grid/view/hit_test.h"
 
+#include <cstdint>
 #include <optional>
 #include <vector>
 
@@ -26,6 +27,8 @@ public:
 
     // Called at a press, while the rows are still those that the person sees.
     void Take(TPoint at, ShiftState shift);
+    // Called at the release, before it opens an editor.
+    void KeepForSecondPress();
     void Forget();
     // Where the press belongs now, or none when its record isn't in view any more. At an empty place that has got a
     // record meanwhile, it only focuses that.
@@ -51,7 +54,11 @@ private:
         TPoint Corner = {};
         TPoint Site = {};               // on the screen: a detail moves with the rows of its master
         std::vector<int> Masters = {};  // how far below the top row each master has that detail, from the inside out
+        TPoint Pressed = {};            // on the screen
+        TPoint Moved = {};              // how far the press has moved it
+        std::int64_t ReleasedAt = 0;
     };
+    bool IsLateSecondPress(TPoint at) const;
     TPoint SiteOnScreen() const;
     std::vector<int> PlacesInMasters() const;
     void BringBackInto(const TqvCustomGridRecord* master, std::size_t level);

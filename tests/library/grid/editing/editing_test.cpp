@@ -422,11 +422,15 @@ TEST_F(GridEditing, AClickBelongsToItsRecordAlsoWhenPostingMovesThat) {
         for (const char* const typed : {"Al", "Zed"}) {
             FocusCell(0, *name);
             Type(typed);
-            Click(150, 95);
-            EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Cy"_s);
-            EXPECT_EQ(EditorText(), "Xian");
+            for (const char* const click : {"first", "second, too late for a double click"}) {
+                SCOPED_TRACE(click);
+                Click(150, 95);
+                EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Cy"_s);
+                EXPECT_EQ(EditorText(), "Xian");
+                Wait(DoubleClickTime + 100);
+            }
         }
-        EXPECT_EQ(TakeLog(), (Log{"Cy", "Cy"}));
+        EXPECT_EQ(TakeLog(), (Log{"Cy", "Cy", "Cy"}));  // without the one into the open editor
         Data().SetValue(1, name->Index(), u"An"_s);
     }
 }
