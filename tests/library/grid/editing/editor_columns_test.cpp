@@ -375,6 +375,7 @@ TEST_F(EditorColumns, PopupOfTheProgram) {
         ClickButton();
         EXPECT_EQ(Posted().ToString(), u"by a click"_s) << "what somebody has chosen there";
     }
+    properties.SetHideCursor(false);
 
     choice->OnClick = [&](auto&) { editor().ClosePopupWithReason(TqvEditCloseUpReason::Accept); };
     InNextLoop([&] { choice->Click(); });
