@@ -57,7 +57,7 @@ int main(int argc, char** argv) {
     view.OptionsBehavior().SetFocusFirstCellOnNewRecord(true);
     const auto add_customer = [&] {
         form->StoreTyping();  // it raises when that is refused
-        grid->SetFocus();  // so that the name can be typed at once
+        grid->SetFocus();     // so that the name can be typed at once
         view.Controller().InsertOrAppend(kwv::NewRecordPlace::AtEnd);
     };
     window.addToolBar("Customers")->addAction("&New customer", [&] { kwv::Guarded(add_customer); });
