@@ -78,9 +78,11 @@ int RecordList::PlaceOf(int record) const {
     if (record < 0)
         return -1;
     CatchUp();
+    if (std::size_t(last_found_) < records_.size() && records_[std::size_t(last_found_)] == record)
+        return last_found_;
     if (places_.empty() && ++searches_ <= ManySearches) {
         const auto found = std::ranges::find(records_, record);
-        return found == records_.end() ? -1 : int(found - records_.begin());
+        return found == records_.end() ? -1 : last_found_ = int(found - records_.begin());
     }
     if (places_.empty() && !records_.empty()) {
         places_.resize(std::size_t(std::ranges::max(records_) + 1), -1);

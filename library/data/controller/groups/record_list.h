@@ -81,6 +81,7 @@ private:
     mutable std::vector<RecordShift> shifts_;
     mutable std::vector<int> places_;  // of each record; empty until many have been looked for
     mutable int searches_ = 0;
+    mutable int last_found_ = 0;  // a place: mostly the focused record is looked for, again and again
     bool has_reordered_groups_ = false;
 };
 
