@@ -66,13 +66,13 @@ if(CCACHE AND PROJECT_IS_TOP_LEVEL AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
         CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros)
     if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
-        list(APPEND CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
         target_compile_options(${HOUSE} INTERFACE -fpch-preprocess)
     else()
-        list(APPEND CMAKE_CXX_COMPILER_LAUNCHER CCACHE_PCH_EXTSUM=1 ${PROJECT_SOURCE_DIR}/cmake/through_ccache)
+        list(APPEND CMAKE_CXX_COMPILER_LAUNCHER CCACHE_PCH_EXTSUM=1)
         target_compile_options(${HOUSE} INTERFACE "SHELL:-Xclang -fno-pch-timestamp")
         set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)  # CMake's own options hide paths from ccache
     endif()
+    list(APPEND CMAKE_CXX_COMPILER_LAUNCHER ${PROJECT_SOURCE_DIR}/cmake/through_ccache)
 endif()
 
 # Reading headers is most of what the compiler does. So a target begins with one of cmake/precompiled/, each of which is
