@@ -118,7 +118,7 @@ void Desk::Activate(TCustomForm& form) {
     if (!alive)
         return;
     if (!form.active_control_) {  // as after a message of a control that has disabled itself
-        TWinControl* const last = form.surface_ ? form.surface_->Ousted.Control.Get() : nullptr;
+        TWinControl* const last = Surface::OustedFrom(&form);
         form.active_control_ = form.entered_ ? form.entered_ : form.FindNextControl(last, true, true, false);
     }
     TWinControl* const control = form.ActiveControl();

@@ -202,16 +202,25 @@ bool TCustomForm::SetFocusedControl(TWinControl& control) {
 // on the form is: what was typed there is still to be seen when it can have the focus again. If it still can't when
 // something else is entered, it is told once more, and what it says doesn't count.
 //
+// Whoever was in what the program has taken away hasn't left it, and goes on typing there when it is back.
+//
 // The editor of a cell hands the focus on to its grid. Who leaves the whole form goes on from there.
 bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
     Desk& desk = Desk::Get();
     FocusWatch watch;
     const WeakLink<TWinControl> innermost(entered_);
+    const bool is_ousted = innermost && surface_ && entered_ != refused_by_ && IsTakenAway(*innermost);
+    if (is_ousted)
+        surface_->Oust(*innermost);
+    const AtScopeEnd note_value([&] {
+        if (is_ousted && innermost && surface_)
+            surface_->Ousted.Value = ValueIn(*innermost);
+    });
     const bool enters_another = keep && keep != this;
     bool is_reported = false;
     while (entered_ && !(keep && entered_->ContainsControl(keep))) {
         TWinControl* const leaving = entered_;  // it may be in the middle of its Release, with its weak links cut
-        const auto can_return = [&] { return CanTakeKeyboard() && leaving->CanFocus(); };
+        const auto can_return = [&] { return CanTakeKeyboard() && !IsTakenAway(*leaving); };
         const bool has_refused = refused_by_ == leaving && !can_return();
         is_reported |= has_refused;
         bool is_refused = has_refused && !enters_another;
@@ -289,12 +298,25 @@ void TCustomForm::FocusControl(TWinControl& control) {
         surface_->TakeFocusLater();
 }
 
+// The editor of a cell may stand on another one by then, and its grid knows where somebody was typing.
+void Surface::Oust(TWinControl& control) {
+    TWinControl& lasting = LastingControl(control);
+    const bool stays = &lasting == &control || &lasting == control.Parent();
+    Ousted = {lasting, stays ? TypingIn(&control) : std::nullopt, {}};
+}
+
+TWinControl* Surface::OustedFrom(const TCustomForm* form) {
+    return form && form->surface_ ? form->surface_->Ousted.Control.Get() : nullptr;
+}
+
 // When a program locks its window for a while, typing goes on afterwards where it was. A text that was refused then has
-// never been left, and is returned to when somebody goes on elsewhere.
+// never been left, and its cell has its editor still.
 void Surface::GiveFocusBack(TCustomForm& form) {
-    TWinControl* const ousted = form.surface_ ? form.surface_->Ousted.Control.Get() : nullptr;
-    if (ousted && !form.ActiveControl() && ousted->CanFocus() && !ousted->ContainsControl(form.entered_))
-        Guarded([&] { form.SetActiveControl(ousted); });
+    TWinControl* place = OustedFrom(&form);
+    if (place && place->ContainsControl(form.entered_))
+        place = form.entered_;
+    if (place && !form.ActiveControl() && place->CanFocus())
+        Guarded([&] { form.SetActiveControl(place); });
 }
 
 // A control that is hidden, disabled or taken away gives the focus to the form itself, and Tab goes on from its place.
@@ -310,12 +332,8 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
     };
     if (Parent())  // the form around this one has the focus
         return forget();
-    if (!removing && surface_ && control.ContainsControl(active_control_)) {
-        TWinControl& lasting = LastingControl(*active_control_);
-        // The editor of a cell may stand on another one by then, and its grid knows where somebody was typing.
-        const bool stays = &lasting == active_control_ || &lasting == active_control_->Parent();
-        surface_->Ousted = {lasting, stays ? TypingIn(active_control_) : std::nullopt, {}};
-    }
+    if (!removing && surface_ && control.ContainsControl(active_control_))
+        surface_->Oust(*active_control_);
     if (removing && control.IsReleased() && control.ContainsControl(entered_))
         Guarded([&] { LeaveUpTo(control.Parent()); });  // it is left before it goes
     // Whatever handlers do meanwhile, and if one fails: what is taken away has no say any more.
@@ -333,10 +351,7 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
     if (!control.ContainsControl(focused))
         return;
     const bool is_passed_by = !removing && focused != entered_ && !refused_by_;
-    const WeakLink<TWinControl> left(focused);
     desk.SetFocus(IsReleased() ? nullptr : this);
-    if (left && surface_ && surface_->Ousted.Typing)
-        surface_->Ousted.Value = ValueIn(*left);
     if (is_passed_by)
         desk.PostWork([form = WeakLink<TCustomForm>(this)] {
             if (form && Desk::Get().Focus() == form.Get())

@@ -12,6 +12,12 @@ struct InterruptedTyping {
     TextSelection Selection{};
 };
 
+// Whether the program has taken the control away, or all that is around it: it is hidden or disabled. Whoever was in it
+// hasn't left it, and goes on there when it is back.
+bool IsTakenAway(const TWinControl& control);
+// Whether it gets the focus by coming back. Nobody has chosen it, or gone on elsewhere in its form.
+bool IsComingBack(const TWinControl& control);
+
 // Nothing unless the control is an edit.
 std::optional<InterruptedTyping> TypingIn(TWinControl* control);
 

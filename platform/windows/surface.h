@@ -88,6 +88,8 @@ public:
         std::optional<InterruptedTyping> Typing;
         QString Value;  // that was made of the typed text
     } Ousted;
+    void Oust(TWinControl& control);
+    static TWinControl* OustedFrom(const TCustomForm* form);
     static void GiveFocusBack(TCustomForm& form);   // to that one, if it can have it again
     void ShowFocusInHost();                         // scrolls to the control that Tab has reached
     static void GrabMouse(const Surface* surface);  // null lets go

@@ -108,7 +108,7 @@ void TCustomForm::HandleDialogKey(TMessage& message) {
 
 // In a window of the host, Tab goes on to the host's next widget after the last control. That is leaving the form.
 void TCustomForm::StepFocus(bool forward) {
-    TWinControl* const last = active_control_ || !surface_ ? active_control_ : surface_->Ousted.Control.Get();
+    TWinControl* const last = active_control_ ? active_control_ : Surface::OustedFrom(this);
     TWinControl* const next = FindNextControl(last, forward, true, false);
     if (hosted_) {
         std::vector<TWinControl*> list;
@@ -133,6 +133,7 @@ void TCustomForm::StepFocus(bool forward) {
 
 void TCustomForm::EnterByTab(bool forward) {
     const WeakLink<TCustomForm> alive(this);
+    surface_->Ousted = {};
     active_control_ = FindNextControl(nullptr, forward, true, false);
     if (!active_control_ && surface_->LeaveByTab(forward))
         return;  // nothing here stops it

@@ -9,6 +9,7 @@
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/site.h"
 #include "platform/base/scope.h"
+#include "platform/windows/interrupted_typing.h"
 #include "platform/windows/post_call.h"
 #include "platform/windows/waiting_keys.h"
 
@@ -129,6 +130,8 @@ bool TqvCustomGridTableController::IsFocused() const {
 void TqvCustomGridTableController::DoEnter() {
     TqvCustomGridController::DoEnter();
     DataController().LeaveSavedNewItem();
+    if (!IsComingBack(Site()))
+        EditingController().ForgetInterruption();
     PostCall(EditingController(), &TqvGridEditingController::ResumeTyping);
     EditingController().PostponeEditCheck();
 }

@@ -225,7 +225,7 @@ void TqvGridEditingController::InterruptTyping() { GridView().MayRefuse() ? Inte
 std::optional<TqvGridEditingController::Typing> TqvGridEditingController::PresentTyping() const {
     if (!IsEditing() || !editor_->HasInnerEdit())
         return std::nullopt;
-    return Typing{item_, TypingIn(editor_->InnerEdit()).value_or(InterruptedTyping()), {}};
+    return Typing{item_, TypingIn(editor_->InnerEdit()).value_or(InterruptedTyping()), cell_value_};
 }
 
 // An editor that the next letter opened would replace what was just typed.
@@ -265,6 +265,7 @@ void TqvGridEditingController::ResumeTyping() {
     if (EditedItem() != typing->Item.Get() || !editor_->HasInnerEdit())
         return;
     const bool has_same_value = IsVariantEqualExact(item_->GetEditValue(), typing->Value);
+    interrupted_.reset();
     GoOnTyping(*editor_->InnerEdit(), typing->Text, has_same_value ? ValueSince::Same : ValueSince::Changed);
 }
 
@@ -438,6 +439,7 @@ void TqvGridEditingController::UpdateEditorValue() {
         return;
     TqvCustomEdit& edit = *editor_;
     const auto no_events = edit.LockChangeEvents(TqvCustomEdit::Pending::Drop);
+    left_typing_.reset();
     record_ = PresentRecord();
     Variant value = cell_value_ = item_->GetEditValue();
     if (Editor() == &edit)

@@ -85,7 +85,9 @@ public:
     void PostEditValue();
     // Writes it and posts the record. Typing goes on.
     void PostRecord();
+    // Goes on where somebody was typing when the editor had to close, unless the person has begun something else.
     void ResumeTyping();
+    void ForgetInterruption() { interrupted_.reset(); }
     // Gives the editor the value of its cell, in place of what was typed.
     void UpdateEditorValue();
 

@@ -11,6 +11,7 @@
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/late_object.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/post_call.h"
 #include "platform/windows/waiting_keys.h"
 
 namespace kwv {
@@ -92,7 +93,7 @@ void TqvGridEditingController::EditorExit() {
     if (!HandlesEditorExit())
         return;
     exit_failed_ = false;
-    if (!editor_->CanFocus())  // it is locked, or hidden with its grid, and not left by the person
+    if (IsTakenAway(*editor_))
         interrupted_ = left_typing_;
     try {
         HideEditor(Controller().CancelsInsertOnExit() ? TypedValue::Discard : TypedValue::Accept);
@@ -104,10 +105,15 @@ void TqvGridEditingController::EditorExit() {
 }
 
 void TqvGridEditingController::EditorFocusChanged() {
-    if (editor_->Focused())
+    if (editor_->Focused()) {
         GridView().SetFocused(true);
-    else
+        if (IsComingBack(*editor_)) {  // after a text that was refused
+            interrupted_ = left_typing_;
+            PostCall(*this, &TqvGridEditingController::ResumeTyping);
+        }
+    } else {
         left_typing_ = PresentTyping();
+    }
     if (TqvGridControl* const grid = Control())
         grid->UpdateContainsFocus();
 }

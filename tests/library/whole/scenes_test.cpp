@@ -601,9 +601,10 @@ TEST(Scenes, OfPages) {
              tabs.setCurrentIndex(1);
              s.SayKeys(u"turned"_s);
              tabs.setCurrentIndex(0);
+             s.Do("3");
          },
          {{Cell},
-          "turned with 12; turned the keys are in other; turned with 12; typing 12; keys in field",
+          "turned with 12; turned the keys are in other; turned with 12; typing 123; keys in field",
           "the editor of a cell hands the keys to its table"}},
         {"page of a stack",
          [](Stage& s) {
@@ -615,10 +616,10 @@ TEST(Scenes, OfPages) {
              s.SayKeys(u"turned"_s);
              stack->setCurrentIndex(0);
              s.SayKeys(u"turned back"_s);
-             s.Do("@second");
+             s.Do("3 @second");
          },
          {{Cell},
-          "turned the keys are in other; turned back the keys are in field; stored 12; keys in second",
+          "turned the keys are in other; turned back the keys are in field; stored 123; keys in second",
           "the editor of a cell hands the keys to its table"}},
         {"tab that closes",
          [](Stage& s) {

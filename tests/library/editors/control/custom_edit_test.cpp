@@ -354,7 +354,7 @@ TEST_F(CustomEdit, ARefusedTextGoesWithOneMessageWhereNobodyCanCorrectIt) {
     auto& panel = *Add("Panel", 200, 10, 150, 100);
     const std::function<void()> ways[] = {
         [&] { a.SetVisible(false), b.SetFocus(), a.SetVisible(true); },
-        [&] { a.SetEnabled(false), a.SetEnabled(true), b.SetFocus(); },
+        [&] { a.SetEnabled(false), b.SetFocus(), a.SetEnabled(true); },
         [&] { a.SetParent(&panel), a.SetParent(form.get()), b.SetFocus(); },
         [&] { panel.SetParent(nullptr), panel.SetParent(form.get()), b.SetFocus(); },
     };
@@ -462,6 +462,16 @@ TEST_F(CustomEdit, TypingGoesOnWhenTheProgramHasLockedTheEditor) {
             hand.Type(u"b"_s);  // lost while it is locked
         }
     EXPECT_EQ(a.Text(), u"abb");
+
+    bool is_whole = false;
+    a.Properties().OnValidate = [&](TPersistent&, Variant&, QString&, bool& error) { error = !is_whole; };
+    a.SetEnabled(false);
+    EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
+    a.SetEnabled(true);
+    hand.Type(u"c"_s);
+    is_whole = true;
+    b.SetFocus();
+    EXPECT_EQ(a.EditValue().ToString(), u"abbc") << "so does a text that is no value yet";
 }
 
 TEST_F(CustomEdit, ACopyOfABoundEditorShowsTheStoredValue) {

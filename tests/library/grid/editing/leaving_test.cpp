@@ -182,8 +182,8 @@ TEST_F(LeavingWhatIsTypedInto, WhatGoesAnywayDropsARefusedTextWithOneMessage) {
     const std::function<void()> changes_of_grid[] = {
         [] {},
         [&] { grid->SetParent(nullptr); },
-        [&] { grid->SetVisible(false), grid->SetVisible(true); },
-        [&] { grid->SetEnabled(false), grid->SetEnabled(true); },
+        [&] { grid->SetVisible(false); },
+        [&] { grid->SetEnabled(false); },
     };
     for (const auto& change : changes_of_grid) {
         SCOPED_TRACE(&change - changes_of_grid);
@@ -649,17 +649,19 @@ TEST_F(LeavingWhatIsTypedInto, TypingGoesOnWhenTheGridWasLocked) {
         [&](bool is_locked) { grid->SetEnabled(!is_locked); },
     };
     for (const bool in_detail : {false, true})
-        for (const auto& lock : locks) {
-            SCOPED_TRACE(&lock - locks);
-            in_detail ? TypeIntoDetail(u"4"_s) : TypeIntoMaster(u"4"_s);
-            lock(true);
-            Settle();
-            lock(false);
-            Settle();
-            hand.Type(u"2"_s);
-            EXPECT_EQ(EditorOf(in_detail ? Detail(Li) : *view), "42");
-            hand.Key(u"Return"_s);
-        }
+        for (const auto& lock : locks)
+            for (const auto& [first, whole, messages] : {std::tuple{u"4"_s, "42", 0u}, {u"x"_s, "x2", 1u}}) {
+                SCOPED_TRACE(&lock - locks);
+                in_detail ? TypeIntoDetail(first) : TypeIntoMaster(first);
+                lock(true);
+                Settle();
+                lock(false);
+                Settle();
+                hand.Type(u"2"_s);
+                EXPECT_EQ(EditorOf(in_detail ? Detail(Li) : *view), whole);
+                EXPECT_EQ(TakeMessages(), messages);
+                hand.Key(u"Esc"_s);
+            }
 }
 
 // A change that the column outlasts is no reason to begin anew: the next letter would replace what was typed.

@@ -9,6 +9,9 @@
 #include "library/editors/set/dates/time_edit.h"
 #include "tests/library/editors/set/value_editor_test.h"
 
+#include <QLineEdit>
+#include <QStackedWidget>
+
 namespace kwv {
 namespace {
 
@@ -243,6 +246,24 @@ TEST_F(DateEdit, KeepsHalfADateWhileTheFormIsSaved) {
     form->StoreTyping();
     Leave();
     EXPECT_EQ(edit.Text(), "03.04.2029") << "nobody goes on";
+}
+
+TEST_F(DateEdit, HalfADateOutlastsAPageThatIsTurned) {
+    QStackedWidget pages;
+    pages.addWidget(form->Widget());
+    pages.addWidget(new QLineEdit);
+    ShowActive(pages);
+    properties.SetSaveTime(false);
+    for (const auto& [first, rest, errors] :
+         {std::tuple{u"4/3/2"_s, u"8"_s, Log{}}, {u"4/"_s, u"3/28"_s, Log{"Invalid Date"}}}) {
+        Retype(edit, first);
+        for (const int page : {1, 0})
+            pages.setCurrentIndex(page);
+        hand.Type(rest);
+        Leave();
+        EXPECT_EQ(Value(), "2028-04-03 00:00:00");
+        EXPECT_EQ(TakeErrors(), errors);
+    }
 }
 
 TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
