@@ -4,6 +4,7 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/drag_and_drop.h"
 #include "platform/windows/form.h"
+#include "platform/windows/waiting_keys.h"
 
 #include <QCoreApplication>
 #include <QEventLoop>
@@ -46,6 +47,7 @@ void Desk::ProcessMessages() {
 
 void Desk::RunLoop(const std::function<bool()>& until) {
     const ForeignLoop bracket;
+    const KeysWait::Pause keys_come;
     const InScope<const MessageFilter*> unfiltered(filter_, nullptr);
     while (!IsEnding() && !until())
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);

@@ -1,4 +1,4 @@
-// Keys that come while a typed value is on its way into the data.
+// Keys that come while an editor takes a letter, or while a typed value is on its way into the data.
 //
 // The handlers that are called then may run an event loop, until a database or an instrument answers. Who goes on
 // typing means the place that the focus is going to. So the keys wait until the present event is over, and then come in
@@ -27,13 +27,25 @@ namespace kwv {
 
 class TWinControl;
 
-// On the stack of whoever checks or stores a value, or closes a dialog.
+// On the stack of whoever takes a letter, checks or stores a value, or closes a dialog.
 class KeysWait {
 public:
     KeysWait();
     ~KeysWait();
     KeysWait(const KeysWait&) = delete;
     KeysWait& operator=(const KeysWait&) = delete;
+
+    // While it lives, they come at once: for a loop in which the person is asked, as of an open popup.
+    class Pause {
+    public:
+        Pause();
+        ~Pause();
+        Pause(const Pause&) = delete;
+        Pause& operator=(const Pause&) = delete;
+
+    private:
+        KeysWait* const interrupted_;
+    };
 
     // Whether this event of a key or an input method, which has come to the widget, is kept for later.
     static bool Keep(QWidget& widget, const QEvent& event);

@@ -9,6 +9,7 @@
 #include "platform/objects/class_info.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/menu.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -93,6 +94,7 @@ void TqvInnerTextControl<Base>::DispatchKey(TqvCustomTextEdit& edit, TMessage& m
 
 template <class Base>
 void TqvInnerTextControl<Base>::DispatchCharacter(TqvCustomTextEdit& edit, TMessage& message) {
+    const KeysWait wait;
     const auto typed = AsTyped(message.WParam >= u' ' || message.WParam == Backspace);  // and not Ctrl+V
     if (DispatchAndWatch(message) != Outcome::Changed)
         return;

@@ -56,6 +56,8 @@ TEST_F(TypingAhead, ReachesTheRecordsThatItIsMeantFor) {
         {"OnValidate", [&] { name->UseProperties<TqvTextEditProperties>().OnValidate = wait; }},
         {"OnEditValueChanged", [&] { name->UseProperties<TqvTextEditProperties>().OnEditValueChanged = wait; }},
         {"OnEditing", [&] { view->OnEditing = wait; }},
+        {"OnEditKeyPress", [&] { view->OnEditKeyPress = wait; }},
+        {"OnEditChanged", [&] { view->OnEditChanged = wait; }},
         {"OnBeforePost", [&] { Data().OnBeforePost = wait; }},
         {"OnAfterPost", [&] { Data().OnAfterPost = wait; }},
         {"OnDataChanged", [&] { Data().OnDataChanged = wait; }},

@@ -266,6 +266,23 @@ TEST_F(DateEdit, HalfADateOutlastsAPageThatIsTurned) {
     }
 }
 
+// The handler looks something up, and lets Qt go on meanwhile. Of 10.04. the editor stored 01.04.
+TEST_F(DateEdit, TakesTheNextDigitWhenTheHandlerOfTheLastOneIsDone) {
+    SetLocaleForTests(u"de_DE"_s);
+    properties.SetSaveTime(false);
+    for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
+        properties.SetInputKind(kind);
+        properties.OnChange = [&](TPersistent&) {
+            properties.OnChange = nullptr;
+            hand.Type(u"0"_s);
+        };
+        Retype(edit, u"1"_s);
+        hand.Type(u".04.2027"_s);
+        Leave();
+        EXPECT_EQ(Value(), "2027-04-10 00:00:00") << int(kind);
+    }
+}
+
 TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
     using enum TqvCalendarKind;
     const struct {
