@@ -351,10 +351,7 @@ bool Desk::PressElsewhere(QWindow& window, const QMouseEvent& event) {
     const QWindow& host = popup ? *popup->windowHandle() : window;
     bool used = false;
     Enter([&] {
-        TMessage message{.Msg = PressOf(button), .At = at};
-        for (TCustomForm* const form : forms_)
-            if (form->IsHosted() && form->surface_->StandsIn(host))
-                message.Control = form;
+        TMessage message{.Msg = PressOf(button), .At = at, .Control = Surface::FormIn(host)};
         used = IsUsedByHook(nullptr, message);
     });
     return used;

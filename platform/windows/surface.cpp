@@ -472,6 +472,13 @@ bool Surface::IsSeen() const { return IsShown() && !IsMinimized(); }
 
 bool Surface::StandsIn(const QWindow& window) const { return widget_ && widget_->window()->windowHandle() == &window; }
 
+TCustomForm* Surface::FormIn(const QWindow& host) {
+    const std::vector<TCustomForm*>& forms = Desk::Get().Forms();
+    const auto inside = std::ranges::find_if(
+        forms, [&](const TCustomForm* form) { return form->IsHosted() && form->surface_->StandsIn(host); });
+    return inside == forms.end() ? nullptr : *inside;
+}
+
 void Surface::Minimize() {
     if (widget_)
         widget_->window()->showMinimized();

@@ -45,6 +45,7 @@ public:
     bool IsShown() const;
     bool IsSeen() const;  // the same, and not as an icon
     bool StandsIn(const QWindow& window) const;
+    static TCustomForm* FormIn(const QWindow& host);  // any that stands there; null: it hosts none
     void Minimize();
     void Restore();
     bool IsMinimized() const;

@@ -124,8 +124,13 @@ bool SurfaceWidget::StoreForHost() {
 bool Surface::IsKeptFromHost(QObject& receiver, QEvent& event) {
     switch (event.type()) {
         case QEvent::MouseButtonPress:
-        case QEvent::MouseButtonDblClick: IsDialogCancelled = CancelsDialog(&receiver); [[fallthrough]];
-        case QEvent::Wheel: return receiver.isWidgetType() && std::exchange(SurfaceWidget::IsPressRefused, false);
+        case QEvent::MouseButtonDblClick:
+            IsDialogCancelled = CancelsDialog(&receiver);
+            return receiver.isWidgetType() && std::exchange(SurfaceWidget::IsPressRefused, false);
+        case QEvent::Wheel:
+            return receiver.isWidgetType() &&
+                   (std::exchange(SurfaceWidget::IsPressRefused, false) ||
+                    SurfaceWidget::IsWheelKept(static_cast<QWidget&>(receiver), static_cast<QWheelEvent&>(event)));
         case QEvent::Shortcut: {
             auto* const typed_into = SurfaceWidget::From(QApplication::focusWidget());
             IsDialogCancelled = CancelsDialog(&receiver);
@@ -316,6 +321,20 @@ void SurfaceWidget::HandleWheel(QWheelEvent& event) {
     }
 }
 
+// Whether a hook keeps it from a host's widget, as from a scroll area while something is open in a form there.
+bool SurfaceWidget::IsWheelKept(const QWidget& hosts, const QWheelEvent& event) {
+    const QWindow* const host = hosts.window()->windowHandle();
+    TCustomForm* const form = host && !From(&hosts) ? Surface::FormIn(*host) : nullptr;
+    bool used = false;
+    if (form)
+        Desk::Get().Enter([&] {
+            const QPoint at = event.globalPosition().toPoint();
+            TMessage message{.Msg = WM_MOUSEWHEEL, .At = {at.x(), at.y()}, .Control = form};
+            used = Desk::Get().IsUsedByHook(nullptr, message);
+        });
+    return used;
+}
+
 // A wheel that tilts, or two fingers that go sideways, are for the horizontal bar of what lies below the pointer.
 // Answers whether there is one.
 bool SurfaceWidget::ScrollSideways(const QWheelEvent& event) {
@@ -329,6 +348,10 @@ bool SurfaceWidget::ScrollSideways(const QWheelEvent& event) {
         const QPointF at = event.globalPosition();
         desk.pointer_ = {int(std::floor(at.x())), int(std::floor(at.y()))};
         WeakLink<TWinControl> window(desk.PointerReceiver(*form_));
+        if (TMessage turned{.Msg = WM_HSCROLL, .WParam = SB_ENDSCROLL}; desk.IsUsedByHook(window.Get(), turned)) {
+            is_used = true;
+            return;
+        }
         while (window && window->Perform(WM_HSCROLL, SB_ENDSCROLL) == 0)  // which moves nothing
             window = window ? window->Parent() : nullptr;
         is_used = bool(window);

@@ -51,6 +51,7 @@ public:
     bool StoreForHost();
     void StoreBeforeHidden();
     void AskForMenu(TPoint screen);
+    static bool IsWheelKept(const QWidget& hosts, const QWheelEvent& event);
     void ShowCursor(const QCursor& cursor);
     bool GoOnByTab(bool forward) { return QWidget::focusNextPrevChild(forward); }
     // The size that the program has given the form. A host's layout may give it another one.

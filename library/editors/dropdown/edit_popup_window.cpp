@@ -5,6 +5,7 @@
 #include "library/editors/dropdown/drop_down_edit.h"
 #include "library/editors/dropdown/popup_geometry.h"
 #include "library/editors/text/lookup_data.h"
+#include "library/foundation/popups/open_popups.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/unused_keys.h"
 #include "platform/windows/work_area.h"
@@ -179,6 +180,10 @@ void TqvCustomEditPopupWindow::ModalCloseUp() {
 }
 
 // --- messages
+
+bool TqvCustomEditPopupWindow::LeavesWheelTo(const TWinControl& turned) const {
+    return ControlHasWindow(&edit_, &turned);
+}
 
 void TqvCustomEditPopupWindow::PostCharToFocused(QChar key) {
     Desk::Get().Post(*this, QVM_CHARTOFOCUSED, key.unicode());

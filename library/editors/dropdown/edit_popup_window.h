@@ -41,6 +41,7 @@ public:
     void CalculateSize() final;
     TPoint CalculatePosition() override;
     void Popup(TWinControl* focused) override;
+    bool LeavesWheelTo(const TWinControl& turned) const override;
 
     // The character goes to the focused control once the window is open.
     void PostCharToFocused(QChar key);

@@ -18,7 +18,8 @@ public:
 private:
     static void Sent(SeenMessage seen);
     static void Fetched(SeenMessage seen);
-    static bool Pressed(SeenMessage seen);  // true: the press ends here
+    static bool Pointed(SeenMessage seen);  // true: the message ends here
+    static bool Pressed(SeenMessage seen);
 
     Listening sent_, fetched_, mouse_;
 };
@@ -64,7 +65,7 @@ bool IsForTitleBar(int key) { return key == VK_RETURN || key == VK_MENU || key =
 
 ClosingRules::ClosingRules()
     : sent_(Desk::Get().HookSent([](SeenMessage seen) { Guarded([&] { Sent(seen); }); })),
-      fetched_(Desk::Get().HookFetched(Fetched)), mouse_(Desk::Get().HookMouse(Pressed)) {}
+      fetched_(Desk::Get().HookFetched(Fetched)), mouse_(Desk::Get().HookMouse(Pointed)) {}
 
 void ClosingRules::Sent(SeenMessage seen) {
     if (OpenPopupWindows().empty())
@@ -121,11 +122,27 @@ bool StandInOneWindow(const TWinControl& control, const TWinControl& other) {
     return ControlHasWindow(GetParentForm(&control), &other) || window_of(control) == window_of(other);
 }
 
+// What scrolled around a popup would leave it behind, over something that it has nothing to do with.
+bool IsWheelKept(const TWinControl* turned, const TMessage& message) {
+    const std::vector<TqvCustomPopupWindow*>& open = OpenPopupWindows();
+    const auto newest = std::find_if(open.rbegin(), open.rend(), [](auto* popup) { return !popup->IsBlocked(); });
+    if (newest == open.rend() || ControlHasWindow(*newest, turned))
+        return false;
+    if (!turned)
+        return message.Control;  // on a host, else on a menu or a dialog, which a popup may have opened
+    return message.Msg != WM_MOUSEWHEEL || !(*newest)->LeavesWheelTo(*turned);
+}
+
+bool ClosingRules::Pointed(SeenMessage seen) {
+    const int msg = seen.Message.Msg;
+    if (msg == WM_MOUSEWHEEL || msg == WM_HSCROLL)
+        return IsWheelKept(seen.Receiver, seen.Message);
+    return IsPress(msg) && !OpenPopupWindows().empty() && Pressed(seen);
+}
+
 // A popup is asked whether it uses up a press in its owner's window. On the place where the owner shows it the press
 // goes on even so: the owner may close it itself, or not open it again.
 bool ClosingRules::Pressed(SeenMessage seen) {
-    if (!IsPress(seen.Message.Msg) || OpenPopupWindows().empty())
-        return false;
     if (!seen.Receiver) {
         const bool is_on_host = seen.Message.Control;  // else on a menu or a dialog, which a popup may have opened
         CloseWhere([&](const auto& popup) { return is_on_host && !popup.IsBlocked(); });

@@ -39,6 +39,8 @@ public:
     // Asked by the closing rules.
     virtual bool AcceptsSysKey(int key) const;  // a key with Alt goes on to who has the focus
     virtual bool ConsumesOutsideClick(TWinControl& /*pressed*/, const TMessage& /*press*/) { return false; }
+    // Whether a control outside gets the wheel, as an editor does that hands it on to its list.
+    virtual bool LeavesWheelTo(const TWinControl& /*turned*/) const { return false; }
 
     bool Focused() const override;
     bool IsShortCut(TMessage& key) override;  // also those of the owner's window

@@ -406,6 +406,9 @@ TEST_F(ComboBox, HighlightsUnderAMovingMouseAndScrollsByTheWheel) {
     EXPECT_EQ(List().ItemIndex(), 9);
     hand.Wheel(1);
     EXPECT_EQ(List().TopIndex(), 5);
+    hand.Move(combo, 20, 9);
+    hand.Wheel(-1);
+    EXPECT_EQ(List().TopIndex(), 8) << "the editor hands it on";
     hand.Click(*next, 5, 5);
     EXPECT_EQ(combo.ItemIndex(), 15);
     EXPECT_FALSE(combo.DroppedDown());

@@ -6,6 +6,8 @@
 #include "tests/support/outside.h"
 
 #include <QLineEdit>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QVBoxLayout>
 
 namespace kwv {
@@ -161,6 +163,52 @@ TEST_F(OpenPopups, ThePressOnTheirOwnerAlwaysArrives) {
     Open(*first);
     hand.Click(*a, 5, 5);
     EXPECT_THAT(Heard(), ElementsAre("first closing")) << "nobody is there any more to be pressed";
+}
+
+TEST_F(OpenPopups, KeepTheWheelFromWhatIsAroundThem) {
+    std::string turned;
+    const std::pair<TControl*, const char*> controls[] = {
+        {form.get(), "form "}, {first->Inner, "first "}, {second->Inner, "second "}};
+    for (const auto& [control, name] : controls)
+        control->OnMouseWheel = [&turned, name](auto&&...) { turned += name; };
+    const auto turn_all = [&] {
+        for (const TWitness* const below : {b, first->Inner, second->Inner}) {
+            if (!below->IsShowing())
+                continue;
+            hand.Move(*below, 5, 5);
+            hand.Wheel(-1);
+        }
+        return std::exchange(turned, {});
+    };
+    OpenBoth();
+    EXPECT_EQ(turn_all(), "second ");
+    second->CloseUp();
+    EXPECT_EQ(turn_all(), "first ");
+    first->CloseUp();
+    EXPECT_EQ(turn_all(), "form ");
+}
+
+TEST_F(OpenPopups, KeepTheWheelFromTheHost) {
+    const auto hosted = MakeOwned<TForm>();
+    auto* const inside = Create<TWitness>(hosted.get(), u"inside"_s, log);
+    inside->SetParent(hosted.get());
+    QScrollArea area;
+    auto* const tall = new QWidget;
+    tall->setFixedSize(100, 900);
+    hosted->Widget()->setParent(tall);
+    hosted->Widget()->show();
+    area.setWidget(tall);
+    area.setGeometry(500, 300, 300, 200);
+    area.show();
+    SettleActive();
+    const auto popup = Make("popup", *inside);
+    for (const bool is_open : {true, false}) {
+        is_open ? Open(*popup) : popup->CloseUp();
+        const QPoint beside = area.mapToGlobal(QPoint(200, 150));
+        hand.Move({beside.x(), beside.y()});
+        hand.Wheel(-1);
+        EXPECT_EQ(area.verticalScrollBar()->value() == 0, is_open);
+    }
 }
 
 TEST_F(OpenPopups, CloseWhenThePersonTurnsToSomethingElse) {
