@@ -96,8 +96,13 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     if (event->type() == QEvent::Quit && receiver == QCoreApplication::instance())
         quit_asked_ = true;
     auto* const window = qobject_cast<QWindow*>(receiver);
-    if (!window)
+    if (!window) {
+        // Nobody tells a form that a scroll area or a splitter has taken it along. With the next work done, the desk
+        // looks what lies below the pointer now, and popups look where they stand.
+        if (event->type() == QEvent::Move && Surface::IsAroundForm(*receiver))
+            PostWork([] {});
         return Surface::IsKeptFromHost(*receiver, *event);
+    }
     if (event->type() == QEvent::KeyPress)
         return AnswersKeyInHost(*window, static_cast<const QKeyEvent&>(*event));
     if (event->type() == QEvent::Move)

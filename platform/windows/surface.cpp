@@ -479,6 +479,13 @@ TCustomForm* Surface::FormIn(const QWindow& host) {
     return inside == forms.end() ? nullptr : *inside;
 }
 
+bool Surface::IsAroundForm(const QObject& hosts) {
+    const auto* const widget = hosts.isWidgetType() ? static_cast<const QWidget*>(&hosts) : nullptr;
+    return widget && std::ranges::any_of(Desk::Get().Forms(), [&](const TCustomForm* form) {
+               return form->IsHosted() && widget->isAncestorOf(form->surface_->widget_);
+           });
+}
+
 void Surface::Minimize() {
     if (widget_)
         widget_->window()->showMinimized();

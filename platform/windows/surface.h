@@ -46,6 +46,7 @@ public:
     bool IsSeen() const;  // the same, and not as an icon
     bool StandsIn(const QWindow& window) const;
     static TCustomForm* FormIn(const QWindow& host);  // any that stands there; null: it hosts none
+    static bool IsAroundForm(const QObject& hosts);   // a widget of a host's in which a form stands
     void Minimize();
     void Restore();
     bool IsMinimized() const;

@@ -93,6 +93,11 @@ void TqvCustomEditPopupWindow::ApplySize(const TRect& bounds) {
 
 // --- place
 
+// The editor may have moved since it was measured.
+TRect TqvCustomEditPopupWindow::GetOwnerScreenBounds() const {
+    return AnchorControl ? edit_.GetPopupWindowRect().MovedBy(AnchorControl->ClientToScreen({0, 0})) : TRect{};
+}
+
 TPoint TqvCustomEditPopupWindow::CalculatePosition() {
     AnchorBounds = edit_.GetPopupWindowRect();
     TPoint at = TqvCustomPopupWindow::CalculatePosition();
@@ -111,16 +116,19 @@ void TqvCustomEditPopupWindow::FitToDesktopWorkArea(TPoint& at) {
     TqvCustomPopupWindow::FitToDesktopWorkArea(at);
 }
 
-// While somebody is choosing in it, it doesn't follow an editor that live data takes to another place.
+void TqvCustomEditPopupWindow::TakePlace() {
+    TqvCustomPopupWindow::TakePlace();
+    Relayout();
+}
+
+// An open one that keeps its size leaves it to the closing rules when it follows its editor.
 void TqvCustomEditPopupWindow::Arrange() {
     const TSize before{Width(), Height()};
     CalculateSize();
-    if (!IsOpen() || TSize{Width(), Height()} != before) {
-        TPoint at = CalculatePosition();
-        FitToDesktopWorkArea(at);
-        SetBounds(at.X, at.Y, Width(), Height());
-    }
-    Relayout();
+    if (!IsOpen() || TSize{Width(), Height()} != before)
+        TakePlace();
+    else
+        Relayout();
 }
 
 // --- layout

@@ -40,6 +40,7 @@ public:
 
     void CalculateSize() final;
     TPoint CalculatePosition() override;
+    TRect GetOwnerScreenBounds() const override;
     void Popup(TWinControl* focused) override;
     bool LeavesWheelTo(const TWinControl& turned) const override;
 
@@ -62,6 +63,7 @@ protected:
     void CalculateViewInfo() override;
     bool AdjustsSizeToDesktop() const override;
     void FitToDesktopWorkArea(TPoint& at) override;
+    void TakePlace() override;
     bool CanResize(int& width, int& height) override;
     void NotifyShown() override;
     void NotifyClosing() override;

@@ -20,8 +20,9 @@ private:
     static void Fetched(SeenMessage seen);
     static bool Pointed(SeenMessage seen);  // true: the message ends here
     static bool Pressed(SeenMessage seen);
+    static void FollowOwners();
 
-    Listening sent_, fetched_, mouse_;
+    Listening sent_, fetched_, mouse_, idle_;
 };
 
 std::unique_ptr<ClosingRules> rules;
@@ -65,7 +66,8 @@ bool IsForTitleBar(int key) { return key == VK_RETURN || key == VK_MENU || key =
 
 ClosingRules::ClosingRules()
     : sent_(Desk::Get().HookSent([](SeenMessage seen) { Guarded([&] { Sent(seen); }); })),
-      fetched_(Desk::Get().HookFetched(Fetched)), mouse_(Desk::Get().HookMouse(Pointed)) {}
+      fetched_(Desk::Get().HookFetched(Fetched)), mouse_(Desk::Get().HookMouse(Pointed)),
+      idle_(Desk::Get().Idle.Add(FollowOwners)) {}
 
 void ClosingRules::Sent(SeenMessage seen) {
     if (OpenPopupWindows().empty())
@@ -120,6 +122,15 @@ bool StandInOneWindow(const TWinControl& control, const TWinControl& other) {
         return form ? Surface::WindowOf(*form) : nullptr;
     };
     return ControlHasWindow(GetParentForm(&control), &other) || window_of(control) == window_of(other);
+}
+
+// The oldest first: the others stand in it.
+void ClosingRules::FollowOwners() {
+    const std::vector<TqvCustomPopupWindow*>& open = OpenPopupWindows();
+    const std::vector<WeakLink<TqvCustomPopupWindow>> popups(open.begin(), open.end());
+    for (const auto& popup : popups)
+        if (popup && popup->IsOpen())
+            popup->FollowOwner();
 }
 
 // What scrolled around a popup would leave it behind, over something that it has nothing to do with.

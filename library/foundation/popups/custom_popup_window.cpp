@@ -4,6 +4,7 @@
 #include "library/foundation/popups/open_popups.h"
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/in_sight.h"
 
 namespace kwv {
 
@@ -97,6 +98,7 @@ void TqvCustomPopupWindow::Open(TWinControl* focused) {
     NotifyShowing();
     if (!IsOpen())
         return;
+    place_of_owner_ = GetOwnerScreenBounds();
     SetBounds(at.X, at.Y, Width(), Height());
     if (!IsOpen())
         return;
@@ -135,6 +137,30 @@ void TqvCustomPopupWindow::FitToDesktopWorkArea(TPoint& at) {
     at = fitting.TopLeft();
     if (at.Y == work.Top)
         at.Y += fitting.Height() - Height();  // it may have chosen a smaller height: whole rows
+}
+
+void TqvCustomPopupWindow::TakePlace() {
+    place_of_owner_ = GetOwnerScreenBounds();
+    if (AnchorControl)
+        AnchorBounds = place_of_owner_.MovedBy(TPoint{} - AnchorControl->ClientToScreen({0, 0}));
+    TPoint at = CalculatePosition();
+    FitToDesktopWorkArea(at);
+    SetBounds(at.X, at.Y, Width(), Height());
+}
+
+// Live data, a splitter or a page that scrolls take the owner along. While the mouse is at work in the popup, nothing
+// slips away from below it. One that has the keys doesn't close: what is being typed there would go on elsewhere.
+void TqvCustomPopupWindow::FollowOwner() {
+    const TRect owner = GetOwnerScreenBounds();
+    const auto* const anchor = dynamic_cast<const TWinControl*>(AnchorControl.Get());
+    if (!anchor || owner == place_of_owner_)
+        return;
+    const Desk& desk = Desk::Get();
+    const bool is_in_sight = IsInSight(*anchor, owner);
+    if (!is_in_sight && !TakesFocus())
+        CloseUp();
+    else if (is_in_sight && !(desk.Shift() & AnyButton) && !BoundsRect().Contains(desk.Pointer()))
+        TakePlace();
 }
 
 void TqvCustomPopupWindow::RunUntilClosed() {

@@ -41,6 +41,8 @@ public:
     virtual bool ConsumesOutsideClick(TWinControl& /*pressed*/, const TMessage& /*press*/) { return false; }
     // Whether a control outside gets the wheel, as an editor does that hands it on to its list.
     virtual bool LeavesWheelTo(const TWinControl& /*turned*/) const { return false; }
+    // Called while it is open: what it stands beside may have moved.
+    void FollowOwner();
 
     bool Focused() const override;
     bool IsShortCut(TMessage& key) override;  // also those of the owner's window
@@ -59,6 +61,7 @@ protected:
     virtual void RunUntilClosed();              // its message loop
     virtual void ModalCloseUp() { CloseUp(); }  // it has a result, and nobody objects
     virtual void FitToDesktopWorkArea(TPoint& at);
+    virtual void TakePlace();  // beside its owner, with the size that it has
     virtual void MouseEnter(TControl& /*control*/) {}
     virtual void MouseLeave(TControl& /*control*/) {}
 
@@ -85,6 +88,7 @@ private:
     std::unique_ptr<TqvContainerStyle> style_;
     std::unique_ptr<TqvContainerViewInfo> view_info_;
     bool keep_topmost_ = false;
+    TRect place_of_owner_;  // on the screen, when it took its own
 };
 
 }  // namespace kwv

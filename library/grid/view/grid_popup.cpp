@@ -45,6 +45,10 @@ TRect TqvCustomGridPopup::GetOwnerBounds() const {
     return popup_owner_ ? popup_owner_->GetOwnerBounds() : AnchorBounds;
 }
 
+TRect TqvCustomGridPopup::GetOwnerScreenBounds() const {
+    return GetOwnerBounds().MovedBy(view_.Site().ClientToScreen({0, 0}));
+}
+
 int TqvCustomGridPopup::GetMinWidth() const { return GetOwnerBounds().Width() - GetHorzBordersSize(); }
 
 // --- opening and closing

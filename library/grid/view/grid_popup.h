@@ -22,6 +22,7 @@ public:
     void SetPopupOwner(TqvCustomGridCellViewInfo* cell);
     // Where it attaches, in the client area of the site. Without an owner that is what AnchorBounds holds.
     virtual TRect GetOwnerBounds() const;
+    TRect GetOwnerScreenBounds() const override;
     // The width of a content with which it is as wide as those bounds.
     virtual int GetMinWidth() const;
 

@@ -188,10 +188,11 @@ TEST_F(OpenPopups, KeepTheWheelFromWhatIsAroundThem) {
     EXPECT_EQ(turn_all(), "form ");
 }
 
-TEST_F(OpenPopups, KeepTheWheelFromTheHost) {
+TEST_F(OpenPopups, InAScrollAreaOfTheHosts) {
     const auto hosted = MakeOwned<TForm>();
     auto* const inside = Create<TWitness>(hosted.get(), u"inside"_s, log);
     inside->SetParent(hosted.get());
+    inside->SetBounds(0, 0, 80, 20);
     QScrollArea area;
     auto* const tall = new QWidget;
     tall->setFixedSize(100, 900);
@@ -207,8 +208,18 @@ TEST_F(OpenPopups, KeepTheWheelFromTheHost) {
         const QPoint beside = area.mapToGlobal(QPoint(200, 150));
         hand.Move({beside.x(), beside.y()});
         hand.Wheel(-1);
-        EXPECT_EQ(area.verticalScrollBar()->value() == 0, is_open);
+        EXPECT_EQ(area.verticalScrollBar()->value() == 0, is_open) << "the wheel turns what is open";
     }
+
+    area.verticalScrollBar()->setValue(0);
+    Open(*popup);
+    const int top = popup->Top();
+    area.verticalScrollBar()->setValue(10);
+    Settle();
+    EXPECT_EQ(popup->Top(), top - 10);
+    area.verticalScrollBar()->setValue(500);
+    Settle();
+    EXPECT_FALSE(popup->IsOpen());
 }
 
 TEST_F(OpenPopups, CloseWhenThePersonTurnsToSomethingElse) {
@@ -316,11 +327,46 @@ TEST_F(OpenPopups, StayWhenThePointerSlipsOverAnotherForm) {
     }
 }
 
-TEST_F(OpenPopups, StayWhenTheProgramMovesTheWindow) {
+TEST_F(OpenPopups, FollowTheirOwnerWhenTheProgramMovesIt) {
+    const auto places = [&] {
+        const TPoint owner = a->ClientToScreen({0, 0});
+        return std::pair{first->BoundsRect().TopLeft() - owner, second->BoundsRect().TopLeft() - owner};
+    };
+    hand.Move(*form, 280, 5);
     OpenBoth();
+    const auto before = places();
     form->SetBounds(form->Left() + 20, form->Top() + 10, form->Width() + 40, form->Height());
     SettleActive();
     EXPECT_TRUE(first->IsOpen() && second->IsOpen());
+    EXPECT_EQ(places(), before) << "the window has moved";
+    a->SetTop(40);
+    Settle();
+    EXPECT_EQ(places(), before);
+
+    hand.Move(*second->Inner, 5, 5);
+    const TRect below_mouse = second->BoundsRect();
+    a->SetTop(60);
+    Settle();
+    EXPECT_EQ(second->BoundsRect(), below_mouse) << "somebody is choosing there";
+    hand.Move(*form, 280, 5);
+    EXPECT_EQ(places(), before);
+
+    a->SetTop(1000);
+    Settle();
+    EXPECT_THAT(OpenPopupWindows(), IsEmpty());
+}
+
+// What is being typed there would go on elsewhere.
+TEST_F(OpenPopups, WithTheKeysOutlastAnOwnerOutOfSight) {
+    first->RunsMessageLoop = false;
+    first->SetTakesFocus(true);
+    Open(*first);
+    a->SetTop(1000);
+    hand.Type(u"x"_s);
+    EXPECT_TRUE(first->IsOpen());
+    a->SetTop(30);
+    Settle();
+    EXPECT_EQ(first->BoundsRect().TopLeft(), a->ClientToScreen({0, a->Height()}));
 }
 
 TEST_F(OpenPopups, OpenAgainWhenTheirWindowHasBeenAnIcon) {

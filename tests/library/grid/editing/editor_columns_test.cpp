@@ -245,6 +245,28 @@ TEST_F(EditorColumns, WhatIsChosenInAnOpenListOutlastsLiveData) {
     }
 }
 
+TEST_F(EditorColumns, AnOpenListStandsBelowItsCell) {
+    Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Red"_s)).Items().SetText(u"Red\nGreen"_s);
+    FillTo(100);
+    qty->SetSortOrder(TqvDataSortOrder::Ascending);
+    FocusCell(1, *column);
+    Keys({"F2", "Alt+Down"});
+    const auto distance = [&] { return Popup().Top() - Editor()->ClientToScreen({0, 0}).Y; };
+    const int before = distance(), top = Popup().Top();
+    AddRecord("First", "Xian", -1);
+    Settle();
+    EXPECT_GT(Popup().Top(), top);
+    EXPECT_EQ(distance(), before);
+
+    hand.Move(Site(), 20, 200);
+    hand.Wheel(-1);
+    EXPECT_EQ(Controller().TopRowIndex(), 0);
+    EXPECT_TRUE(Editor()->HasShownPopupWindow());
+    Controller().SetTopRowIndex(50);
+    Settle();
+    EXPECT_TRUE(Editor() && !Editor()->HasShownPopupWindow()) << "the cell is out of sight";
+}
+
 // The program adds a customer while somebody types into the cell.
 TEST_F(EditorColumns, AnOpenEditorOffersWhatItsColumnHasByThen) {
     auto& combo = Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Adler"_s));
