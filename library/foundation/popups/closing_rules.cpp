@@ -133,21 +133,22 @@ void ClosingRules::FollowOwners() {
             popup->FollowOwner();
 }
 
-// What scrolled around a popup would leave it behind, over something that it has nothing to do with.
-bool IsWheelKept(const TWinControl* turned, const TMessage& message) {
-    const std::vector<TqvCustomPopupWindow*>& open = OpenPopupWindows();
-    const auto newest = std::find_if(open.rbegin(), open.rend(), [](auto* popup) { return !popup->IsBlocked(); });
-    if (newest == open.rend() || ControlHasWindow(*newest, turned))
-        return false;
-    if (!turned)
-        return message.Control;  // on a host, else on a menu or a dialog, which a popup may have opened
-    return message.Msg != WM_MOUSEWHEEL || !(*newest)->LeavesWheelTo(*turned);
+// What scrolled around a popup would leave it behind, over something that it has nothing to do with. On a host the
+// message names a form that stands there, too.
+bool IsWheelKept(const SeenMessage& seen) {
+    const TControl* const below = seen.Receiver ? seen.Receiver : seen.Message.Control;
+    const auto* const turned = dynamic_cast<const TWinControl*>(below);
+    return turned && std::ranges::any_of(OpenPopupWindows(), [&](const TqvCustomPopupWindow* popup) {
+               const TWinControl* const owner = popup->OwnerControl();
+               const bool is_handed_on = seen.Message.Msg == WM_MOUSEWHEEL && popup->LeavesWheelTo(*turned);
+               return owner && StandInOneWindow(*owner, *turned) && !ControlHasWindow(popup, turned) && !is_handed_on;
+           });
 }
 
 bool ClosingRules::Pointed(SeenMessage seen) {
     const int msg = seen.Message.Msg;
     if (msg == WM_MOUSEWHEEL || msg == WM_HSCROLL)
-        return IsWheelKept(seen.Receiver, seen.Message);
+        return IsWheelKept(seen);
     return IsPress(msg) && !OpenPopupWindows().empty() && Pressed(seen);
 }
 

@@ -212,6 +212,12 @@ TEST_F(OpenPopups, InAScrollAreaOfTheHosts) {
     }
 
     area.verticalScrollBar()->setValue(0);
+    Open(*first);
+    hand.Wheel(-1);
+    EXPECT_GT(area.verticalScrollBar()->value(), 0) << "it stands in another window, perhaps in a dialog above";
+    first->CloseUp();
+
+    area.verticalScrollBar()->setValue(0);
     Open(*popup);
     const int top = popup->Top();
     area.verticalScrollBar()->setValue(10);
