@@ -10,7 +10,6 @@
 #include "library/grid/view/site.h"
 #include "platform/base/scope.h"
 #include "platform/windows/interrupted_typing.h"
-#include "platform/windows/post_call.h"
 #include "platform/windows/waiting_keys.h"
 
 namespace kwv {
@@ -132,7 +131,6 @@ void TqvCustomGridTableController::DoEnter() {
     DataController().LeaveSavedNewItem();
     if (!IsComingBack(Site()))
         EditingController().ForgetInterruption();
-    PostCall(EditingController(), &TqvGridEditingController::ResumeTyping);
     EditingController().PostponeEditCheck();
 }
 

@@ -8,6 +8,7 @@
 #include "library/grid/table/pull_focusing.h"
 #include "library/grid/table/record_drags.h"
 #include "library/grid/table/record_selection.h"
+#include "platform/windows/post_call.h"
 
 namespace kwv {
 
@@ -67,6 +68,7 @@ void TqvCustomGridTableController::ControlFocusChanged() {
     if (GridView().RecordHeightFollowsFocus())
         GridView().PostSizeChange();
     InvalidateSelection();
+    PostCall(EditingController(), &TqvGridEditingController::ResumeTyping);
 }
 
 // --- the selection

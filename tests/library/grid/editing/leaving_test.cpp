@@ -685,6 +685,18 @@ TEST_F(LeavingWhatIsTypedInto, TypingGoesOnInACellThatIsStillThere) {
             Settle();
             view->OptionsData().SetEditing(true);
         },
+        [&] {
+            const auto dialog = MakeOwned<TForm>();
+            InNextLoop([&] {
+                view->OptionsData().SetEditing(false);
+                view->OptionsData().SetEditing(true);
+                Settle();
+                dialog->Result = mrOk;
+            });
+            dialog->ShowModal();
+            SettleActive();
+            EXPECT_EQ(EditorOf(*view), "13") << "or a number that replaces it would join it";
+        },
     };
     for (const auto& change : changes) {
         SCOPED_TRACE(&change - changes);
