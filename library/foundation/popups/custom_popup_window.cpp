@@ -148,15 +148,23 @@ void TqvCustomPopupWindow::TakePlace() {
     SetBounds(at.X, at.Y, Width(), Height());
 }
 
+bool TqvCustomPopupWindow::IsOwnerInSight() const {
+    const auto* const anchor = dynamic_cast<const TWinControl*>(AnchorControl.Get());
+    return !anchor || IsInSight(*anchor, GetOwnerScreenBounds());
+}
+
 // Live data, a splitter or a page that scrolls take the owner along. While the mouse is at work in the popup, nothing
 // slips away from below it. One that has the keys doesn't close: what is being typed there would go on elsewhere.
 void TqvCustomPopupWindow::FollowOwner() {
-    const TRect owner = GetOwnerScreenBounds();
-    const auto* const anchor = dynamic_cast<const TWinControl*>(AnchorControl.Get());
-    if (!anchor || owner == place_of_owner_)
+    if (GetOwnerScreenBounds() == place_of_owner_)
+        return;
+    // A table brings the cell in use back into view, and its editor there, only when it is painted.
+    if (TCustomForm* const form = GetParentForm(OwnerControl()); form && !TakesFocus() && !IsOwnerInSight())
+        form->UpdateWithChildren();
+    if (!IsOpen())
         return;
     const Desk& desk = Desk::Get();
-    const bool is_in_sight = IsInSight(*anchor, owner);
+    const bool is_in_sight = IsOwnerInSight();
     if (!is_in_sight && !TakesFocus())
         CloseUp();
     else if (is_in_sight && !(desk.Shift() & AnyButton) && !BoundsRect().Contains(desk.Pointer()))

@@ -81,6 +81,7 @@ private:
     void ChangeWhileClosed(const std::function<void()>& change);
     void AnswerResult();
     void HandleClose();
+    bool IsOwnerInSight() const;
     TWinControl* FocusTarget(TWinControl* wanted);
 
     WeakLink<TWinControl> owner_control_;

@@ -258,11 +258,21 @@ TEST_F(EditorColumns, AnOpenListStandsBelowItsCell) {
     EXPECT_GT(Popup().Top(), top);
     EXPECT_EQ(distance(), before);
 
+    {
+        const Updating update(*view);
+        for (int count = 0; count < 50; ++count)
+            AddRecord("First", "Xian", -1);
+    }
+    Settle();
+    ASSERT_TRUE(Editor()->HasShownPopupWindow()) << "the table has followed its record";
+    EXPECT_EQ(distance(), before);
+
+    const int row = Controller().TopRowIndex();
     hand.Move(Site(), 20, 200);
     hand.Wheel(-1);
-    EXPECT_EQ(Controller().TopRowIndex(), 0);
+    EXPECT_EQ(Controller().TopRowIndex(), row);
     EXPECT_TRUE(Editor()->HasShownPopupWindow());
-    Controller().SetTopRowIndex(50);
+    Controller().SetTopRowIndex(0);
     Settle();
     EXPECT_TRUE(Editor() && !Editor()->HasShownPopupWindow()) << "the cell is out of sight";
 }
