@@ -362,7 +362,7 @@ void LiveDataWalk::Delete() {
 void LiveDataWalk::ScrollAway() {
     Note("scroll up");
     hand_.Move(view_.Site(), 100, 100);
-    hand_.Wheel(20);
+    hand_.Wheel(100);
     const TqvGridTableController& controller = view_.Controller();
     const bool is_away = controller.FocusedRowIndex() > controller.LastVisibleRowIndex();
     LetDataCome();
