@@ -75,13 +75,16 @@ protected:
         return testing::AssertionSuccess();
     }
 
-    // The record in edit is listed whatever it holds.
+    // The record in edit is listed whatever it holds. So is one that was saved while somebody types there, until she
+    // leaves it.
     testing::AssertionResult RowsFollowFilter() const {
         TqvDataFilterCriteria& filter = Data().Filter();
         for (int record = 0; record < Data().RecordCount(); ++record) {
             const bool is_wanted = !filter.IsFiltering() || filter.MatchRecord(record) ||
                                    (Data().IsEditing() && record == Data().GetEditingRecordIndex());
-            if (is_wanted != (Data().GetFilteredIndex(record) >= 0))
+            const bool may_be_typed_into = Editor() && record == Data().GetFocusedRecordIndex();
+            const bool is_listed = Data().GetFilteredIndex(record) >= 0;
+            if (is_wanted ? !is_listed : is_listed && !may_be_typed_into)
                 return testing::AssertionFailure() << "record " << record << (is_wanted ? " is missing" : " is listed");
         }
         if (!filter.IsBlank() && view->ViewInfo().FilterViewInfo().Text != filter.GetFilterCaption())
