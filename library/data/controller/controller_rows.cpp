@@ -214,7 +214,7 @@ bool TqvCustomDataController::MayFocus(int record) const {
 }
 
 // Posts the record in edit when another one gets the focus. Records and rows may move then, and so may the one that was
-// meant.
+// meant. The row of a group, which goes by its first record, takes no value that was typed into that.
 void TqvCustomDataController::MoveFocus(const RowFocus& target) {
     if (target.Row == focus_.Row && target.Record == focus_.Record) {
         if (target.Row >= 0)
@@ -228,7 +228,7 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
     const Listening following =
         followers_.Add([&](const RecordShift& shift) { moved.Record = shift.NumberOf(moved.Record); });
     const auto edits_another = [&] { return alive && IsEditing() && editing_.Edited().Record != moved.Record; };
-    if (edits_another())
+    if (edits_another() || (IsEditing() && target.Level != focus_.Level))
         UpdateData();  // before the update, as in a post
     if (!alive)
         return;

@@ -587,6 +587,25 @@ TEST_F(GridEditing, CollapsingItsGroupPostsTheRecord) {
     }
 }
 
+TEST_F(GridEditing, WhatWasTypedIsStoredWhenTheFocusGoesToItsGroup) {
+    city->SetGroupIndex(0);
+    view->ViewData().ExpandAll(Recurse::Yes);
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"Up", [&] { Keys({"Up"}); }},
+        {"PgUp", [&] { Keys({"PgUp"}); }},
+        {"click", [&] { Click(100, FocusedBounds(*name).Top - 8); }},
+        {"program", [&] { Controller().SetFocusedRowIndex(0); }},
+    };
+    for (const auto& [way, leave] : ways) {
+        FocusCell(1, *name);
+        Type(way);
+        leave();
+        Settle();
+        EXPECT_EQ(Controller().FocusedRowIndex(), 0) << way;
+        EXPECT_EQ(Text(0, *name), way);
+    }
+}
+
 // --- from cell to cell
 
 TEST_F(GridEditing, TabLeavesTheGridBehindTheLastCellOrCycles) {
