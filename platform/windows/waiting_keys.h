@@ -1,4 +1,4 @@
-// Keys that come while an editor takes a letter, or while a typed value is on its way into the data.
+// Keys that come before an editor has put a letter in its place, or while a typed value is on its way into the data.
 //
 // The handlers that are called then may run an event loop, until a database or an instrument answers. Who goes on
 // typing means the place that the focus is going to. So the keys wait until the present event is over, and then come in

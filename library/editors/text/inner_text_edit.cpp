@@ -94,8 +94,9 @@ void TqvInnerTextControl<Base>::DispatchKey(TqvCustomTextEdit& edit, TMessage& m
 
 template <class Base>
 void TqvInnerTextControl<Base>::DispatchCharacter(TqvCustomTextEdit& edit, TMessage& message) {
-    const KeysWait wait;
     const auto typed = AsTyped(message.WParam >= u' ' || message.WParam == Backspace);  // and not Ctrl+V
+    const auto events = edit.LockChangeEvents();  // when the letter is in its place, and others may come
+    const KeysWait wait;
     if (DispatchAndWatch(message) != Outcome::Changed)
         return;
     edit.SetFindSelection(false);

@@ -267,7 +267,7 @@ TEST_F(DateEdit, HalfADateOutlastsAPageThatIsTurned) {
 }
 
 // The handler looks something up, and lets Qt go on meanwhile. Of 10.04. the editor stored 01.04.
-TEST_F(DateEdit, TakesTheNextDigitWhenTheHandlerOfTheLastOneIsDone) {
+TEST_F(DateEdit, KeepsItsDigitsInOrderWhereAHandlerLetsOthersCome) {
     SetLocaleForTests(u"de_DE"_s);
     properties.SetSaveTime(false);
     for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
@@ -275,6 +275,7 @@ TEST_F(DateEdit, TakesTheNextDigitWhenTheHandlerOfTheLastOneIsDone) {
         properties.OnChange = [&](TPersistent&) {
             properties.OnChange = nullptr;
             hand.Type(u"0"_s);
+            EXPECT_EQ(TextOf(edit).substr(0, 2), "10") << "who saves now saves both";
         };
         Retype(edit, u"1"_s);
         hand.Type(u".04.2027"_s);
