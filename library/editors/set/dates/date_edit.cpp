@@ -7,6 +7,7 @@
 #include "library/editors/set/dates/time_edit.h"
 #include "library/foundation/containers/container_published.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/interrupted_typing.h"
 
 namespace kwv {
 
@@ -108,8 +109,8 @@ bool TqvCustomDateEdit::IsCharValidForPosition(char32_t& character, int position
 
 void TqvCustomDateEdit::DoExit() {
     TqvCustomPopupEdit::DoExit();  // which still reads what was typed
-    if (!CanFocus())
-        return;  // it is locked for a while, and typing goes on behind this
+    if (IsTakenAway(*this))
+        return;  // typing goes on behind this
     typed_hour_ = {};
     typed_date_ = {};
 }

@@ -3,6 +3,7 @@
 #include "library/foundation/containers/container_published.h"
 #include "platform/values/dates.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/interrupted_typing.h"
 
 #include <QRegularExpression>
 
@@ -115,7 +116,7 @@ bool TqvCustomTimeEdit::DoSpin(TqvSpinKind kind) {
 // --- typing
 
 void TqvCustomTimeEdit::DoExit() {
-    if (CanFocus())  // or it is locked for a while, and typing goes on behind this
+    if (!IsTakenAway(*this))  // or typing goes on behind this
         typed_hour_ = {};
     TqvCustomSpinEdit::DoExit();
 }

@@ -254,8 +254,10 @@ TEST_F(DateEdit, HalfADateOutlastsAPageThatIsTurned) {
     pages.addWidget(new QLineEdit);
     ShowActive(pages);
     properties.SetSaveTime(false);
-    for (const auto& [first, rest, errors] :
-         {std::tuple{u"4/3/2"_s, u"8"_s, Log{}}, {u"4/"_s, u"3/28"_s, Log{"Invalid Date"}}}) {
+    properties.SetInputKind(TqvInputKind::Mask);
+    for (const auto& [first, rest, errors] : {std::tuple{u"4/3/2"_s, u"8"_s, Log{}},
+                                              {u"3 Apr 2"_s, u"028"_s, Log{}},
+                                              {u"4/"_s, u"3/28"_s, Log{"Invalid Date"}}}) {
         Retype(edit, first);
         for (const int page : {1, 0})
             pages.setCurrentIndex(page);
