@@ -63,11 +63,14 @@ void TqvCustomTextEdit::Dispatch(TMessage& message) {
 
 // --- from the value to the text
 
-// A person who has come by Tab is about to replace all of the text, whichever value has come meanwhile.
+// A person who has come by Tab is about to replace all of the text, whichever value has come meanwhile. One who is
+// typing goes on, also when the program has added something behind it.
 void TqvCustomTextEdit::SynchronizeDisplayValue() {
     const Variant display_value = DisplayValueOfEditValue();
     const QString before = ComposeDisplayText();
-    const bool is_all_selected = Focused() && !before.isEmpty() && SelLength() == before.size();
+    const bool is_typed_into = Focused() && !before.isEmpty();
+    const bool is_all_selected = is_typed_into && SelLength() == before.size();
+    const int caret = SelStart();
     {
         const auto modified = PushModifiedState();
         const InScope synchronizing(is_synchronizing_, true);
@@ -75,8 +78,12 @@ void TqvCustomTextEdit::SynchronizeDisplayValue() {
     }
     is_stored_half_typed_ = false;
     ResetFindSelection();
-    if (is_all_selected && ComposeDisplayText() != before)
-        SelectAll();
+    if (const QString text = ComposeDisplayText(); text != before) {
+        if (is_all_selected)
+            SelectAll();
+        else if (is_typed_into && SelLength() == 0 && text.startsWith(before, Qt::CaseInsensitive))
+            SetSelStart(caret == before.size() ? int(text.size()) : caret);
+    }
     RefreshDisplayText();
 }
 

@@ -448,8 +448,11 @@ void TqvGridEditingController::UpdateEditorValue() {
         return;
     const auto by_code = edit.AsUserAction(false);
     has_been_changed_ = exit_failed_ = false;
+    const QString typed = edit.IsFocusedOrActive() ? edit.ComposeDisplayText() : QString();
     edit.SetEditValue(value);
-    edit.SelectAll();
+    // The next key replaces the value, but not what somebody has typed and the program has only added to.
+    if (typed.isEmpty() || !edit.ComposeDisplayText().startsWith(typed, Qt::CaseInsensitive))
+        edit.SelectAll();
 }
 
 // --- following data and focus

@@ -50,6 +50,13 @@ TEST_F(TextEdit, AValueThatComesIsReplacedByTypingLikeTheFormerOne) {
     edit.SetSelection(1, 1);
     edit.SetEditValue(u"efg"_s);
     EXPECT_EQ(Shown(edit), "[]efg");
+
+    hand.Key(u"End"_s);
+    edit.SetEditValue(u"efg, h"_s);
+    EXPECT_EQ(Shown(edit), "efg, h[]") << "typing goes on behind what the program has added";
+    edit.SetSelStart(1);
+    edit.SetEditValue(u"efg, hi"_s);
+    EXPECT_EQ(Shown(edit), "e[]fg, hi");
 }
 
 TEST_F(TextEdit, WhatCodeSetsIsTheValueAtOnce) {

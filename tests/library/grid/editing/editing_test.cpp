@@ -297,13 +297,15 @@ TEST_F(GridEditing, TheTypedTextOutlastsWhatOthersWriteIntoItsCell) {
         EXPECT_EQ(Text(0, *name), "Ze");
         Type("Z");
         name->SetEditValue(u"Zed"_s);
-        EXPECT_EQ(EditorText(), "Zed");
+        Type("i");
+        EXPECT_EQ(EditorText(), "Zedi") << "typing goes on behind what the program has added";
+        name->SetEditValue(u"Yu"_s);
         view->OnEditChanged = [&](auto&, auto&) {
             if (EditorText() == "a")
                 Data().SetValue(0, name->Index(), u"A"_s);
         };
-        Type("a");
-        EXPECT_EQ(EditorText(), "A");
+        Type("ab");
+        EXPECT_EQ(EditorText(), "Ab");
         view->OnEditChanged = nullptr;
         Keys({"Esc", "Esc"});
         Data().SetCustomDataSource(&source);
