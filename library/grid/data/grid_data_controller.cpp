@@ -236,7 +236,9 @@ bool TqvGridDataController::IsSomebodyTyping() const {
     const auto* const focused =
         view_.Control() ? dynamic_cast<const TqvCustomGridTableView*>(view_.Control()->FocusedView()) : nullptr;
     const TqvCustomGridTableView& typed_into = focused && focused->IsDetailOf(view_) ? *focused : view_;
-    return IsTypedBeside() || typed_into.Controller().EditingController().IsSomebodyTyping();
+    // Between two cells of the new-item row, too: what comes next would be another record otherwise.
+    const bool is_new_item_begun = IsNewItemRowEditing() && IsEditing();
+    return is_new_item_begun || IsTypedBeside() || typed_into.Controller().EditingController().IsSomebodyTyping();
 }
 
 // A record that goes out of sight must not stay in edit, with nobody to post it.

@@ -556,6 +556,35 @@ TEST_F(LeavingWhatIsTypedInto, AWordGoesOnWhenTheProgramArrangesTheRecords) {
             }
 }
 
+// The rest would be a record of its own.
+TEST_F(LeavingWhatIsTypedInto, ANewRecordGoesOnWhenTheProgramArrangesTheRecordsBetweenItsCells) {
+    const std::function<void()> ways[] = {
+        [&] { name->SetSortOrder(TqvDataSortOrder::Descending); },
+        [&] { qty->SetGroupIndex(0); },
+        [&] {
+            Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_s, u"Wuhan"_s);
+            Data().Filter().SetActive(true);
+        },
+    };
+    for (const bool always : {false, true})
+        for (const auto& way : ways) {
+            SCOPED_TRACE(testing::Message() << &way - ways << always);
+            StartAnew();
+            view->OptionsBehavior().SetAlwaysShowEditor(always);
+            view->OptionsBehavior().SetFocusCellOnTab(true);
+            view->NewItemRow().SetVisible(true);
+            Controller().SetNewItemRowFocused(true);
+            hand.Type(u"Ed"_s);
+            hand.Key(u"Tab"_s);
+            way();
+            hand.Type(u"Rome"_s);
+            view->StoreTyping();
+            ASSERT_EQ(Data().RecordCount(), 6);
+            EXPECT_EQ(Data().GetValue(5, name->Index()).ToString() + Data().GetValue(5, city->Index()).ToString(),
+                      u"EdRome"_s);
+        }
+}
+
 TEST_F(LeavingWhatIsTypedInto, ANewRecordWaitsForItsFirstLetterWhileTheProgramSaves) {
     Controller().SetFocusedRowIndex(1);
     hand.Key(u"Ins"_s);
