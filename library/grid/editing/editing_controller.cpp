@@ -57,8 +57,9 @@ bool TqvGridEditingController::IsEditorFocused() const {
     return IsEditing() && (editor_->IsFocused() || editor_->OwnsWindow(Desk::Get().Focus()));
 }
 
+// Also while another window is active, where he only looks something up.
 bool TqvGridEditingController::IsSomebodyTyping() const {
-    return IsEditorFocused() && IsOnItsRecord() &&
+    return IsEditing() && (IsEditorFocused() || editor_->IsFocusedOrActive()) && IsOnItsRecord() &&
            (has_been_changed_ || !GridView().OptionsBehavior().AlwaysShowEditor());
 }
 

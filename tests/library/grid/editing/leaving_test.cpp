@@ -2,6 +2,7 @@
 // refused then keeps all as it is; or it can't be refused, and what can't be stored goes with one message.
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/editors/control/custom_edit.h"
+#include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/set/repository/repository_items.h"
 #include "library/editors/text/text_edit.h"
 #include "library/grid/details/view_repository.h"
@@ -63,6 +64,15 @@ protected:
     bool IsFocusSeen() const {
         const TqvCustomGridView* const focused = grid->FocusedView();
         return focused && focused->CanFocus() && focused->Site().IsWindowVisible() && focused->Site().HoldsFocus();
+    }
+    // Somebody looks something up there, and comes back.
+    static void BehindAnotherWindow(const std::function<void()>& change) {
+        const auto other = MakeOwned<TForm>();
+        other->Show();
+        SettleActive();
+        change();
+        other->Hide();
+        SettleActive();
     }
     TPoint StockTab() const { return MiddleOfTab(*grid->DetailsSiteViewInfo()->TabControl(), 1); }
     std::size_t TakeMessages() { return std::exchange(errors, {}).size(); }
@@ -539,21 +549,25 @@ TEST_F(LeavingWhatIsTypedInto, AWordGoesOnWhenTheProgramArrangesTheRecords) {
     };
     for (const auto& each : cases)
         for (const bool is_new : {false, true})
-            for (const int typed_before : is_new ? std::vector{2} : std::vector{2, 0}) {
-                SCOPED_TRACE(testing::Message() << &each - cases << is_new << typed_before);
-                StartAnew();
-                view->NewItemRow().SetVisible(true);
-                is_new ? Controller().SetNewItemRowFocused(true) : Controller().SetFocusedRowIndex(1);
-                hand.Key(u"F2"_s);
-                hand.Key(u"Ctrl+A"_s);
-                const QString word = u"Edgar"_s;
-                hand.Type(word.first(typed_before));
-                each.Arrange();
-                hand.Type(word.sliced(typed_before));
-                EXPECT_EQ(EditorOf(*view), "Edgar");
-                view->StoreTyping();
-                EXPECT_EQ(Rows(), is_new ? each.RowsWithNew : each.Rows);
-            }
+            for (const int typed_before : is_new ? std::vector{2} : std::vector{2, 0})
+                for (const bool looks_elsewhere : {false, true}) {
+                    SCOPED_TRACE(testing::Message() << &each - cases << is_new << typed_before << looks_elsewhere);
+                    StartAnew();
+                    view->NewItemRow().SetVisible(true);
+                    is_new ? Controller().SetNewItemRowFocused(true) : Controller().SetFocusedRowIndex(1);
+                    hand.Key(u"F2"_s);
+                    hand.Key(u"Ctrl+A"_s);
+                    const QString word = u"Edgar"_s;
+                    hand.Type(word.first(typed_before));
+                    if (looks_elsewhere)
+                        BehindAnotherWindow(each.Arrange);
+                    else
+                        each.Arrange();
+                    hand.Type(word.sliced(typed_before));
+                    EXPECT_EQ(EditorOf(*view), "Edgar");
+                    view->StoreTyping();
+                    EXPECT_EQ(Rows(), is_new ? each.RowsWithNew : each.Rows);
+                }
 }
 
 // The rest would be a record of its own.
@@ -583,6 +597,16 @@ TEST_F(LeavingWhatIsTypedInto, ANewRecordGoesOnWhenTheProgramArrangesTheRecordsB
             EXPECT_EQ(Data().GetValue(5, name->Index()).ToString() + Data().GetValue(5, city->Index()).ToString(),
                       u"EdRome"_s);
         }
+}
+
+// The rest of 1.05 would take the place of the 1 that has come of "1.0".
+TEST_F(LeavingWhatIsTypedInto, HalfANumberGoesOnWhenItWasSavedBehindAnotherWindow) {
+    qty->DataBinding().SetValueTypeClass(&TqvFloatValueType);
+    qty->UseProperties<TqvCurrencyEditProperties>();
+    TypeIntoMaster(u"1.0"_s);
+    BehindAnotherWindow([&] { Data().PostWhileTyping(); });
+    hand.Type(u"5"_s);
+    EXPECT_EQ(EditorOf(*view), "1.05");
 }
 
 TEST_F(LeavingWhatIsTypedInto, ANewRecordWaitsForItsFirstLetterWhileTheProgramSaves) {
