@@ -237,7 +237,8 @@ bool TqvGridDataController::IsSomebodyTyping() const {
         view_.Control() ? dynamic_cast<const TqvCustomGridTableView*>(view_.Control()->FocusedView()) : nullptr;
     const TqvCustomGridTableView& typed_into = focused && focused->IsDetailOf(view_) ? *focused : view_;
     // Between two cells of the new-item row, too: what comes next would be another record otherwise.
-    const bool is_new_item_begun = IsNewItemRowEditing() && IsEditing();
+    const TqvGridDataController& data = typed_into.DataController();
+    const bool is_new_item_begun = data.IsNewItemRowEditing() && data.IsEditing();
     return is_new_item_begun || IsTypedBeside() || typed_into.Controller().EditingController().IsSomebodyTyping();
 }
 

@@ -597,6 +597,21 @@ TEST_F(LeavingWhatIsTypedInto, ANewRecordGoesOnWhenTheProgramArrangesTheRecordsB
             EXPECT_EQ(Data().GetValue(5, name->Index()).ToString() + Data().GetValue(5, city->Index()).ToString(),
                       u"EdRome"_s);
         }
+
+    StartAnew();
+    orders->NewItemRow().SetVisible(true);
+    Expand(Li);
+    Detail(Li).SetFocused(true);
+    Detail(Li).Controller().SetNewItemRowFocused(true);
+    Detail(Li).Column(0).SetFocused(true);
+    hand.Type(u"d"_s);
+    Detail(Li).Column(1).SetFocused(true);
+    Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Greater, 5, u"5"_s);
+    Data().Filter().SetActive(true);
+    hand.Type(u"7"_s);
+    view->StoreTyping();
+    EXPECT_EQ(Detail(Li).DataController().GetValue(3, 1).ToInt(), 7);
+    EXPECT_EQ(Rows(), "Li An Bo Di") << "its master stays, too";
 }
 
 // The rest of 1.05 would take the place of the 1 that has come of "1.0".
