@@ -441,6 +441,7 @@ void TqvGridEditingController::UpdateEditorValue() {
     TqvCustomEdit& edit = *editor_;
     const auto no_events = edit.LockChangeEvents(TqvCustomEdit::Pending::Drop);
     left_typing_.reset();
+    const bool is_typed_into = edit.IsFocusedOrActive() && edit.ModifiedAfterEnter() && IsOnItsRecord();
     record_ = PresentRecord();
     Variant value = cell_value_ = item_->GetEditValue();
     if (Editor() == &edit)
@@ -449,10 +450,10 @@ void TqvGridEditingController::UpdateEditorValue() {
         return;
     const auto by_code = edit.AsUserAction(false);
     has_been_changed_ = exit_failed_ = false;
-    const QString typed = edit.IsFocusedOrActive() ? edit.ComposeDisplayText() : QString();
+    const QString typed = edit.ComposeDisplayText();
     edit.SetEditValue(value);
     // The next key replaces the value, but not what somebody has typed and the program has only added to.
-    if (typed.isEmpty() || !edit.ComposeDisplayText().startsWith(typed, Qt::CaseInsensitive))
+    if (!is_typed_into || !edit.ComposeDisplayText().startsWith(typed, Qt::CaseInsensitive))
         edit.SelectAll();
 }
 

@@ -608,6 +608,20 @@ TEST_F(GridEditing, WhatWasTypedIsStoredWhenTheFocusGoesToItsGroup) {
     }
 }
 
+TEST_F(GridEditing, TheNextRecordsValueIsReplacedByTypingThoughItBeginsLikeTheLastOne) {
+    view->OptionsBehavior().SetAlwaysShowEditor(true);
+    Data().SetValue(1, name->Index(), u"Lisa"_s);
+    const std::function<void()> ways[] = {[&] { Keys({"Down"}); }, [&] { Controller().SetFocusedRowIndex(1); }};
+    for (const auto& go_down : ways) {
+        FocusCell(0, *name);
+        Type("Li");
+        go_down();
+        Type("Z");
+        EXPECT_EQ(EditorText(), "Z");
+        Keys({"Esc", "Esc"});
+    }
+}
+
 // --- from cell to cell
 
 TEST_F(GridEditing, TabLeavesTheGridBehindTheLastCellOrCycles) {
