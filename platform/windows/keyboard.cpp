@@ -116,6 +116,7 @@ bool Desk::AnswersKeyInHost(const QWindow& window, const QKeyEvent& event) {
     if (active && active->surface_->IsActive() && active->AnswersKey(KeyCode(event), shift))
         return false;
     TMessage message{.Msg = CM_DIALOGCHAR, .Shift = shift};
+    bool has_failed = true;  // as when a typed value is refused: who has answered has had his message
     Enter([&] {
         const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
         for (const char16_t one : {letter[0].unicode(), LatinLetterOf(event)}) {
@@ -125,8 +126,9 @@ bool Desk::AnswersKeyInHost(const QWindow& window, const QKeyEvent& event) {
                     form->Enabled() && form->CanTakeKeyboard())
                     form->Perform(message);
         }
+        has_failed = false;
     });
-    return message.Result != 0;
+    return has_failed || message.Result != 0;
 }
 
 void Desk::TakeKey(const QKeyEvent& event, bool down) {

@@ -262,6 +262,22 @@ TEST_F(Hosting, RefusesNobodyWhoCancelsTheDialog) {
     buttons.setParent(nullptr);
 }
 
+TEST_F(Hosting, TellsOnceThatALetterWithAltIsRefused) {
+    struct TRefusing : TWitness {
+        using TWitness::TWitness;
+        void Dispatch(TMessage& message) override {
+            if (message.Msg == CM_DIALOGCHAR)
+                throw Exception(u"not yet"_s);
+            TWitness::Dispatch(message);
+        }
+    };
+    auto* const page = Create<TRefusing>(form.get(), u"page"_s, log);
+    page->SetParent(form.get());
+    hand.Click(*a, 5, 5);
+    hand.Key(u"Alt+T"_s);
+    EXPECT_EQ(std::exchange(errors, {}).size(), 1U);
+}
+
 // What it holds can be dropped then: nobody gets back to it.
 TEST_F(Hosting, TellsAControlThatRefusedUnseenWhenAnotherIsEntered) {
     hand.Click(*a, 5, 5);
