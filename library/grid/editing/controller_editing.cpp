@@ -129,7 +129,7 @@ bool TqvCustomGridTableController::IsFocused() const {
 void TqvCustomGridTableController::DoEnter() {
     TqvCustomGridController::DoEnter();
     DataController().LeaveSavedNewItem();
-    if (!IsComingBack(Site()))
+    if (is_pressing_ || !IsComingBack(Site()))
         EditingController().ForgetInterruption();
     EditingController().PostponeEditCheck();
 }

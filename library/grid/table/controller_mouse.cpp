@@ -25,6 +25,7 @@ void TqvCustomGridTableController::BeforeMouseDown(ShiftState shift, TPoint at) 
 
 void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shift, TPoint at) {
     EditingController().StopShowTimer();
+    EditingController().ForgetInterruption();
     const std::optional<TPoint> aimed = MouseAim().FollowPress(at);
     if (!aimed) {
         is_pressing_ = false;
