@@ -6,6 +6,7 @@
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/view/edit_utilities.h"
 #include "library/editors/view/edit_view_data.h"
+#include "library/foundation/popups/open_popups.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/record.h"
 #include "library/grid/editing/typed_numbers.h"
@@ -57,9 +58,11 @@ bool TqvGridEditingController::IsEditorFocused() const {
     return IsEditing() && (editor_->IsFocused() || editor_->OwnsWindow(Desk::Get().Focus()));
 }
 
-// Also while another window is active, where he only looks something up.
+// Also while another window is active, where he only looks something up. In a filter popup of the grid he does more.
 bool TqvGridEditingController::IsSomebodyTyping() const {
-    return IsEditing() && (IsEditorFocused() || editor_->IsFocusedOrActive()) && IsOnItsRecord() &&
+    const TWinControl* const focus = Desk::Get().Focus();
+    const auto is_elsewhere = [&] { return !focus || !IsWindowInsideControl(Control(), focus); };
+    return IsEditing() && (IsEditorFocused() || (editor_->IsFocusedOrActive() && is_elsewhere())) && IsOnItsRecord() &&
            (has_been_changed_ || !GridView().OptionsBehavior().AlwaysShowEditor());
 }
 
