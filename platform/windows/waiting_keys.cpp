@@ -79,9 +79,6 @@ KeysWait::~KeysWait() {
     ComeInTurn();
 }
 
-KeysWait::Pause::Pause() : interrupted_(std::exchange(innermost_, nullptr)) {}
-KeysWait::Pause::~Pause() { innermost_ = interrupted_; }
-
 bool KeysWait::IsOn() { return innermost_ && AreOne(innermost_->focus_.Get(), Focus()); }
 
 bool KeysWait::Keep(QWidget& widget, const QEvent& event) {

@@ -14,6 +14,7 @@
 // keys that still wait. So what was typed before it mostly reaches its place.
 #pragma once
 
+#include "platform/base/scope.h"
 #include "platform/base/weak_link.h"
 
 #include <memory>
@@ -37,14 +38,7 @@ public:
 
     // While it lives, they come at once: for a loop in which the person is asked, as of an open popup.
     class Pause {
-    public:
-        Pause();
-        ~Pause();
-        Pause(const Pause&) = delete;
-        Pause& operator=(const Pause&) = delete;
-
-    private:
-        KeysWait* const interrupted_;
+        const InScope<KeysWait*> none_{innermost_, nullptr};
     };
 
     // Whether this event of a key or an input method, which has come to the widget, is kept for later.
