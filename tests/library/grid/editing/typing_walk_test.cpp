@@ -39,6 +39,10 @@ protected:
         if (!view->IsControlFocused())
             Site().SetFocus();
         Settle();
+        const AtScopeEnd follow_focus([this] {
+            if (Data().GetFocusedRecordIndex() < 0 || NumberOf(Data().GetFocusedRecordIndex()) != saved_while_typing_)
+                saved_while_typing_ = 0;
+        });
         switch (Noted("| step", Below(19))) {
             case 0: return TakeBack();
             case 1: return TryToLeaveRefusedValue();
@@ -81,10 +85,9 @@ protected:
         TqvDataFilterCriteria& filter = Data().Filter();
         for (int record = 0; record < Data().RecordCount(); ++record) {
             const bool is_wanted = !filter.IsFiltering() || filter.MatchRecord(record) ||
-                                   (Data().IsEditing() && record == Data().GetEditingRecordIndex());
-            const bool may_be_typed_into = Editor() && record == Data().GetFocusedRecordIndex();
-            const bool is_listed = Data().GetFilteredIndex(record) >= 0;
-            if (is_wanted ? !is_listed : is_listed && !may_be_typed_into)
+                                   (Data().IsEditing() && record == Data().GetEditingRecordIndex()) ||
+                                   NumberOf(record) == saved_while_typing_;
+            if (is_wanted != (Data().GetFilteredIndex(record) >= 0))
                 return testing::AssertionFailure() << "record " << record << (is_wanted ? " is missing" : " is listed");
         }
         if (!filter.IsBlank() && view->ViewInfo().FilterViewInfo().Text != filter.GetFilterCaption())
@@ -224,7 +227,16 @@ private:
         Keys({"Backspace"});
     }
 
+    // Sorting and grouping save the record.
     void ChangeByProgram() {
+        const bool is_typing = Editor() && Data().IsEditing() && !Controller().IsFilterRowFocused();
+        const int edited = is_typing ? NumberOf(Data().GetEditingRecordIndex()) : 0;
+        ChangeAnything();
+        if (is_typing && !Data().IsEditing())
+            saved_while_typing_ = edited;
+    }
+
+    void ChangeAnything() {
         const int record = Noted("record", Below(Data().RecordCount()));
         const bool is_posted = posted_.contains(NumberOf(record));
         switch (Noted("change", Below(7))) {
@@ -253,7 +265,7 @@ private:
 
     TWitness* other_ = nullptr;
     TqvGridColumn* number_ = nullptr;
-    int last_number_ = 0;
+    int last_number_ = 0, saved_while_typing_ = 0;
     // What the person has typed, and what of it has been posted.
     Records typed_, posted_;
 };
