@@ -21,12 +21,16 @@ public:
 
 private:
     struct Dot {
-        std::int16_t X, Y;  // from the origin
+        std::int16_t X;  // from the origin, as the row's Y
         std::uint8_t Coverage;
     };
+    struct Row {
+        std::int16_t Y, Count;
+    };
 
-    std::vector<Dot> dots_;
-    QRect bounds_;  // of the dots
+    std::vector<Row> rows_;
+    std::vector<Dot> dots_;  // of one row after the other
+    QRect bounds_;           // of the dots
 };
 
 }  // namespace kwv
