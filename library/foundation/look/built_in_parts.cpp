@@ -103,6 +103,15 @@ constexpr PartRow Rows[] = {
 };
 // clang-format on
 
+// One bit for each class, because every cell that is laid out or drawn asks.
+constexpr std::uint64_t BitOf(StyleClass style_class) { return std::uint64_t(1) << int(style_class); }
+constexpr std::uint64_t ClassesWithParts = [] {
+    std::uint64_t classes = 0;
+    for (const PartRow& row : Rows)
+        classes |= BitOf(row.Class);
+    return classes;
+}();
+
 }  // namespace
 
 const PartRow* FindPart(StylePart part) {
@@ -121,8 +130,6 @@ PartGlyph GlyphOf(const PartRow& row, int state) {
     return index < row.Glyphs.size() ? row.Glyphs[index] : PartGlyph::None;
 }
 
-bool HasParts(StyleClass style_class) {
-    return std::ranges::find(Rows, style_class, &PartRow::Class) != std::end(Rows);
-}
+bool HasParts(StyleClass style_class) { return (ClassesWithParts & BitOf(style_class)) != 0; }
 
 }  // namespace kwv
