@@ -182,10 +182,11 @@ void TqvCustomGridTableController::FocusLastVisibleRecord() {
     ShowFocusAtOnce();
 }
 
-// With MultiSelect the selection has yet to follow the focus.
+// With MultiSelect the selection has yet to follow the focus. The details come along: otherwise a page would be seen
+// without them first, and be copied to the screen twice.
 void TqvCustomGridTableController::ShowFocusAtOnce() {
     if (!MultiSelect() && !GridView().IsReleased())
-        Site().Update();
+        Site().UpdateWithChildren();
 }
 
 // --- bringing a row into view
