@@ -126,7 +126,7 @@ const TqvCustomEditDefaultValuesProvider& TqvCustomEditProperties::Defaults() co
 // Shared properties get the provider of each user in turn. That is no change which the other users should hear of.
 void TqvCustomEditProperties::SetDefaultValuesProvider(TqvCustomEditDefaultValuesProvider* provider) {
     provider_ = provider;
-    if (dynamic_cast<const TqvCustomEdit*>(owner_))
+    if (!is_changed_locked_ && dynamic_cast<const TqvCustomEdit*>(owner_))
         Changed();
 }
 

@@ -105,10 +105,12 @@ void TqvGridColumnHeaderViewInfo::Calculate(int left, int top, int width, int he
 }
 
 bool TqvGridColumnHeaderViewInfo::IsMouseAtFilterButton() const {
+    const TPoint mouse = GridViewInfo().MousePos();
+    if (!ContainsPoint(mouse) || !GridViewInfo().CanUpdateSiteVisibility())
+        return false;
     TRect place = TqvCustomGridViewCellViewInfo::GetTextAreaBounds();
     place.Left = place.Right - LookAndFeelPainter().FilterDropDownButtonExtent().Width;
-    const TPoint mouse = GridViewInfo().MousePos();
-    return place.Contains(mouse) && ContainsPoint(mouse) && GridViewInfo().CanUpdateSiteVisibility();
+    return place.Contains(mouse);
 }
 
 void TqvGridColumnHeaderViewInfo::CalculateVisibility() {

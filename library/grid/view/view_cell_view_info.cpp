@@ -69,7 +69,7 @@ void TqvCustomGridViewCellViewInfo::Calculate(int left, int top, int width, int 
 }
 
 void TqvCustomGridViewCellViewInfo::AdoptPopup() {
-    if (ClosePopupWhenDetached() || view_info_.IsInternalUseInChain() || IsDestroying() || !IsPopupFree())
+    if (ClosePopupWhenDetached() || !IsPopupFree() || view_info_.IsInternalUseInChain() || IsDestroying())
         return;
     FindPopup()->SetPopupOwner(this);
     SetState(TqvGridCellState::Pressed);
