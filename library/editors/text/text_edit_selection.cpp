@@ -52,7 +52,8 @@ void TqvCustomTextEdit::SelectAll() {
 }
 
 // The person goes on typing where the caret is, also when the check refuses what is only half typed. The text stays as
-// it was typed, whatever value the check has made of it: the rest is meant for 3.4.2, and not for 03.04.2002.
+// it was typed, whatever value the check has made of it: the rest is meant for 3.4.2, and not for 03.04.2002. Where
+// nobody can return to a refused text, that has been dropped.
 void TqvCustomTextEdit::StoreOwnTyping() {
     const TCustomEdit& inner = *InnerEdit();
     const bool was_searching = is_find_selection_shown_, is_half_typed = IsHalfTyped();
@@ -60,7 +61,7 @@ void TqvCustomTextEdit::StoreOwnTyping() {
     const int caret = inner.Caret(), start = inner.SelStart(), length = inner.SelLength();
     bool is_stored = false;
     const auto go_on = [&] {
-        if (IsReleased())
+        if (IsReleased() || (!is_stored && !CanFocusInForm()))
             return;
         const bool keeps_text = !is_stored || (IsFocusedOrActive() && !typed.isEmpty());
         if (keeps_text && inner.GetText() != typed) {

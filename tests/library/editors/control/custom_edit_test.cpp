@@ -346,7 +346,16 @@ TEST_F(CustomEdit, WhatIsTypedIsTakenBeforeTheEditorOrItsPanelMoves) {
     a.SetParent(other.get());
     EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
     EXPECT_EQ(a.ComposeDisplayText(), u"y") << "also before anybody sees it again";
+
+    a.SetParent(&panel);
+    a.SetFocus();
+    hand.Type(u"z"_s);
+    other->Show();
+    Settle();
+    panel.SetVisible(false);
     a.SetParent(form.get());
+    EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
+    EXPECT_EQ(a.ComposeDisplayText(), u"y") << "also when nobody can return to it";
 }
 
 TEST_F(CustomEdit, ARefusedTextGoesWithOneMessageWhereNobodyCanCorrectIt) {
