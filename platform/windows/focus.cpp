@@ -241,9 +241,11 @@ bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
                 throw;
             }
             is_refused = true;
-            if (!std::exchange(is_reported, true))
+            if (!std::exchange(is_reported, true) && !(surface_ && surface_->IsKnownRefusal(*leaving, innermost.Get())))
                 ReportCurrentException();
         }
+        if (!is_refused && surface_ && surface_->Refused.By.Get() == leaving)
+            surface_->Refused = {};
         if (!keep && around && desk.focus_ && desk.focus_->ContainsControl(around.Get()))
             watch = {};
         if (watch.HasMoved())
@@ -303,6 +305,12 @@ void Surface::Oust(TWinControl& control) {
     TWinControl& lasting = LastingControl(control);
     const bool stays = &lasting == &control || &lasting == control.Parent();
     Ousted = {lasting, stays ? TypingIn(&control) : std::nullopt, {}};
+}
+
+bool Surface::IsKnownRefusal(TWinControl& by, TWinControl* edit) {
+    const std::optional<InterruptedTyping> typing = TypingIn(edit);
+    const RefusedText before = std::exchange(Refused, {by, typing ? typing->Text : QString()});
+    return typing && before.By.Get() == &by && before.Text == typing->Text;
 }
 
 TWinControl* Surface::OustedFrom(const TCustomForm* form) {

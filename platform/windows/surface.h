@@ -92,9 +92,16 @@ public:
     } Ousted;
     void Oust(TWinControl& control);
     static TWinControl* OustedFrom(const TCustomForm* form);
-    static void GiveFocusBack(TCustomForm& form);   // to that one, if it can have it again
-    void ShowFocusInHost();                         // scrolls to the control that Tab has reached
-    static void GrabMouse(const Surface* surface);  // null lets go
+    static void GiveFocusBack(TCustomForm& form);  // to that one, if it can have it again
+    // What was refused when the program took it away. The person has had the message, and needs no other one when a
+    // program locks its window again and again.
+    struct RefusedText {
+        WeakLink<TWinControl> By;
+        QString Text;
+    } Refused;
+    bool IsKnownRefusal(TWinControl& by, TWinControl* edit);  // and notes it
+    void ShowFocusInHost();                                   // scrolls to the control that Tab has reached
+    static void GrabMouse(const Surface* surface);            // null lets go
     // From here to the release of the button each of our windows reports the pointer while it is in it, and the desktop
     // shows the picture there. False: the display needs no help with that.
     static bool FollowPointerAcrossWindows(const QImage& picture, TPoint hot_spot);

@@ -364,6 +364,7 @@ TEST_F(CustomEdit, ARefusedTextGoesWithOneMessageWhereNobodyCanCorrectIt) {
     const std::function<void()> ways[] = {
         [&] { a.SetVisible(false), b.SetFocus(), a.SetVisible(true); },
         [&] { a.SetEnabled(false), b.SetFocus(), a.SetEnabled(true); },
+        [&] { a.SetVisible(false), a.SetVisible(true), a.SetEnabled(false), b.SetFocus(), a.SetEnabled(true); },
         [&] { a.SetParent(&panel), a.SetParent(form.get()), b.SetFocus(); },
         [&] { panel.SetParent(nullptr), panel.SetParent(form.get()), b.SetFocus(); },
     };
