@@ -140,9 +140,10 @@ LeavingWalk::LeavingWalk(unsigned seed) : random_(seed) {
     auto& shared = *Create<TqvEditRepositoryTextItem>(forms_[0].get());
     shared.Properties().OnValidate = TypedTexts::Validate;
     shared_ = &shared;
-    // A dialog is closed as soon as it opens.
+    // A dialog is closed as soon as it opens. In a form that shows above it, Escape would take back what was typed.
     QObject::connect(&loop_watch_, &QTimer::timeout, [this] {
-        if (Desk::Get().LoopDepth() > 0)
+        const TCustomForm* const active = Desk::Get().ActiveForm();
+        if (Desk::Get().LoopDepth() > 0 && !(active && !active->IsModal()))
             hand_.Key(u"Esc"_s);
     });
     loop_watch_.start(5);
