@@ -11,17 +11,21 @@
 #include "tests/support/longer_runs.h"
 
 #include <random>
+#include <ranges>
 
 namespace kwv {
 
 template <class Sample>
 class GridWalk : public Sample {
 protected:
-    static unsigned WalkCount() { return unsigned(NumberFromOutside("KWV_WALKS", 12)); }
+    static auto Seeds(int usual_count = 12) {
+        const int first = NumberFromOutside("KWV_WALK_SEED", 0);
+        return std::views::iota(first, first + NumberFromOutside("KWV_WALKS", usual_count));
+    }
 
     // Each walk has a new sample.
-    void BeginWalk(unsigned seed) {
-        random_.seed(seed);
+    void BeginWalk(int seed) {
+        random_.seed(unsigned(seed));
         trace.clear();
         Release(this->grid);
         this->MakeSample();

@@ -10,14 +10,13 @@
 
 #include <QPainter>
 #include <QTemporaryDir>
-#include <numeric>
 
 namespace kwv {
 namespace {
 
 class DetailsWalk : public GridWalk<SampleDetails> {
 protected:
-    void Begin(unsigned seed) {
+    void Begin(int seed) {
         BeginWalk(seed);
         QFile::remove(StateFile());
         AddOrders();
@@ -190,12 +189,10 @@ private:
 TEST_F(DetailsWalk, ThePictureIsAlwaysAFreshOne) {
     // 135 moves the focus twice in one update; 159 takes it from a detail whose master is out of view too.
     std::vector<int> seeds = {0, 1, 2, 3, 4, 135, 159};
-    if (const int count = NumberFromOutside("KWV_WALKS", 0)) {
-        seeds.resize(std::size_t(count));
-        std::iota(seeds.begin(), seeds.end(), NumberFromOutside("KWV_WALK_SEED", 0));
-    }
+    if (const auto chosen = Seeds(0); !chosen.empty())
+        seeds.assign(chosen.begin(), chosen.end());
     for (const int seed : seeds) {
-        Begin(unsigned(seed));
+        Begin(seed);
         const std::string options = trace;
         for (int step = 0; step < 25; ++step) {
             trace = options;

@@ -13,7 +13,7 @@ namespace {
 
 class GridTyping : public GridWalk<EditedGrid> {
 protected:
-    void ChooseOptions(unsigned seed) {
+    void ChooseOptions(int seed) {
         BeginWalk(seed);
         FillTo(16);
         NumberRecords();
@@ -271,7 +271,7 @@ private:
 };
 
 TEST_F(GridTyping, NothingThatWasTypedIsLost) {
-    for (unsigned seed = 0; seed < WalkCount(); ++seed) {
+    for (const int seed : Seeds()) {
         ChooseOptions(seed);
         for (int step = 0; step < 40; ++step) {
             ASSERT_NO_FATAL_FAILURE(TakeStep());

@@ -31,7 +31,7 @@ protected:
     Way AnyWay(const char* what) { return Way(Noted(what, OneIn(3) ? -1 : 1)); }
     int AnyRow() { return Below(view->ViewData().RecordCount()); }
 
-    void ChooseOptions(unsigned seed) {
+    void ChooseOptions(int seed) {
         BeginWalk(seed);
         view->StoringName = u"Walk%1"_s.arg(seed);
         const Updating update(*view);
@@ -202,7 +202,7 @@ private:
 };
 
 TEST_F(GridScrolling, ThePictureIsAlwaysAFreshOne) {
-    for (unsigned seed = 0; seed < WalkCount(); ++seed) {
+    for (const int seed : Seeds()) {
         ChooseOptions(seed);
         grid->SetBounds(0, 0, 240, 200);
         if (!OneIn(3))

@@ -18,7 +18,7 @@ namespace {
 
 class GridSettings : public GridWalk<SampleGrid> {
 protected:
-    void Prepare(unsigned seed) {
+    void Prepare(int seed) {
         BeginWalk(seed);
         const Updating update(*view);
         FillTo(16);
@@ -135,7 +135,7 @@ private:
 };
 
 TEST_F(GridSettings, ShowAtOnceAndSurviveAFormAndAnAssignment) {
-    for (unsigned seed = 0; seed < WalkCount() / 2; ++seed) {
+    for (const int seed : Seeds(6)) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         Prepare(seed);
         for (int step = 0; step < 40; ++step) {

@@ -227,7 +227,7 @@ TEST_F(RowSelection, AMergedCellStandsForItsFirstRow) {
 
 class RowSelectionWalk : public GridWalk<TableInputTest> {
 protected:
-    void Begin(unsigned seed) {
+    void Begin(int seed) {
         BeginWalk(seed);
         FillTo(10);
         view->OptionsSelection().SetMultiSelect(true);
@@ -299,7 +299,7 @@ private:
 };
 
 TEST_F(RowSelectionWalk, FollowsTheModel) {
-    for (unsigned seed = 0; seed < WalkCount(); ++seed) {
+    for (const int seed : Seeds()) {
         Begin(seed);
         for (int step = 0; step < 40; ++step) {
             TakeStep();
