@@ -39,7 +39,11 @@ protected:
         if (!view->IsControlFocused())
             Site().SetFocus();
         Settle();
-        const AtScopeEnd follow_focus([this] {
+        const bool is_typing = Editor() && Data().IsEditing() && !Controller().IsFilterRowFocused();
+        const int edited = is_typing ? NumberOf(Data().GetEditingRecordIndex()) : 0;
+        const AtScopeEnd note_saved_record([this, edited] {
+            if (edited != 0 && !Data().IsEditing())
+                saved_while_typing_ = edited;
             if (Data().GetFocusedRecordIndex() < 0 || NumberOf(Data().GetFocusedRecordIndex()) != saved_while_typing_)
                 saved_while_typing_ = 0;
         });
@@ -227,16 +231,7 @@ private:
         Keys({"Backspace"});
     }
 
-    // Sorting and grouping save the record.
     void ChangeByProgram() {
-        const bool is_typing = Editor() && Data().IsEditing() && !Controller().IsFilterRowFocused();
-        const int edited = is_typing ? NumberOf(Data().GetEditingRecordIndex()) : 0;
-        ChangeAnything();
-        if (is_typing && !Data().IsEditing())
-            saved_while_typing_ = edited;
-    }
-
-    void ChangeAnything() {
         const int record = Noted("record", Below(Data().RecordCount()));
         const bool is_posted = posted_.contains(NumberOf(record));
         switch (Noted("change", Below(7))) {
