@@ -71,12 +71,17 @@ void TqvCustomGridTableController::CheckCoordinates() {
     const auto* const focused = keeps_in_view ? ViewData().RecordAt(FocusedRowIndex()) : nullptr;
     if (focused && !MouseAim().IsElsewhere(*focused))
         ScrollToRecord(*focused);
-    rows_in_view_ = ViewInfo().VisibleRecordCount();
+    if (const int rows = ViewInfo().VisibleRecordCount(); rows != std::exchange(rows_in_view_, rows))
+        left_for_row_.reset();
 }
 
 // Doesn't ask for a layout: with live data one would follow each record.
 void TqvCustomGridTableController::FocusedRowChanged(int previous_row) {
-    keeps_focused_row_in_view_ |= previous_row >= top_row_ && previous_row < top_row_ + rows_in_view_;
+    const bool was_in_view = previous_row >= top_row_ && previous_row < top_row_ + rows_in_view_;
+    if (was_in_view && left_for_row_ != top_row_)
+        keeps_focused_row_in_view_ = true;
+    else if (!keeps_focused_row_in_view_ && rows_in_view_ > 0)
+        left_for_row_ = top_row_;
 }
 
 void TqvCustomGridTableController::AfterViewInfoCalculated() {
@@ -210,6 +215,7 @@ void TqvCustomGridTableController::ScrollToRecord(const TqvCustomGridRecord& rec
     if ((focused && focused->KeepsMasterInPlace && focused->IsDetailOf(GridView())) ||
         IsFocusOnItsWayIntoDetail(GridView()))
         return;
+    left_for_row_.reset();
     const int row = record.Index();
     if (row < TopRowIndex())
         SetTopRowIndex(row);

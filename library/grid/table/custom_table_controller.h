@@ -221,7 +221,7 @@ public:
     // Called when the data controller reports that the focus has moved.
     virtual void FocusedRecordChanged(const TqvGridFocusMove& move);
     // Called when the focused record has another row. If that was in view, the next layout keeps it there. Who has
-    // scrolled away from it stays where he is.
+    // scrolled away from it stays where he is, also when the data take it past him.
     void FocusedRowChanged(int previous_row);
     // Called after the layout has been moved in place of being calculated.
     virtual void AfterViewInfoCalculated();
@@ -335,7 +335,8 @@ private:
     WeakLink<TqvGridFilterPopup> filter_popup_;
     WeakLink<TqvGridFilterMRUItemsPopup> filter_mru_items_popup_;
     int top_row_ = 0;
-    int rows_in_view_ = 0;  // at the last layout
+    int rows_in_view_ = 0;             // at the last layout
+    std::optional<int> left_for_row_;  // the top row, while somebody who has scrolled there doesn't see the focused one
     bool keeps_focused_row_in_view_ = false;
     bool is_checking_top_row_ = false;
     bool is_pressing_ = false;  // the mouse has gone down, though the press may still be on its way

@@ -146,8 +146,11 @@ TEST_F(Navigation, TheViewFollowsAChangedRecordToItsNewRow) {
     Walk({{"Down", 988, 999}});  // it has become the last, so the step ends there
 
     Controller().SetTopRowIndex(500);
-    Data().SetValue(Data().GetFocusedRecordIndex(), qty->Index(), 300);
-    EXPECT_EQ(Controller().TopRowIndex(), 500) << "who reads elsewhere isn't called back by new values";
+    for (const int value : {300, 505, 9999}) {
+        Data().SetValue(Data().GetFocusedRecordIndex(), qty->Index(), value);
+        Settle();
+        EXPECT_EQ(Controller().TopRowIndex(), 500) << "who reads elsewhere isn't called back by new values";
+    }
 }
 
 TEST_F(Navigation, TheFocusedColumnIsScrolledIntoView) {
