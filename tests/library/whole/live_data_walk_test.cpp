@@ -233,7 +233,7 @@ int LiveDataWalk::ClickRecord(Columns column, ShiftState keys) {
         return 0;
     const int number = NumberOf(record->RecordIndex());
     const TRect cell = record->ViewInfo()->GetBoundsForItem(&view_.Column(column));
-    if (keys)  // which an open editor would take for itself
+    if (keys || selected_.empty())  // an open editor would take the click for itself
         view_.Controller().EditingController().HideEditor(TypedValue::Accept);
     hand_.Keys = keys;
     hand_.Click(view_.Site(), cell.Left + 5, cell.Top + 5);
