@@ -82,7 +82,15 @@ protected:
             this->view->Navigator().GetNavigatorBounds().Intersected({0, 0, client.Right, this->Site().Height()});
         if (client == this->view->ViewInfo().SiteClientBounds() && is_same_in(client) && is_same_in(navigator))
             return testing::AssertionSuccess();
+        SavePictures(shown, fresh);
         return testing::AssertionFailure() << trace;
+    }
+
+    static void SavePictures(const QImage& shown, const QImage& fresh) {
+        if (const QString folder = qEnvironmentVariable("KWV_WALK_PICTURES"); !folder.isEmpty()) {
+            shown.save(folder + u"/shown.png"_s);
+            fresh.save(folder + u"/fresh.png"_s);
+        }
     }
 
     std::string trace;

@@ -172,10 +172,7 @@ protected:
         const QImage fresh = PaintAnew(*grid, shown.devicePixelRatio());
         if (shown == fresh)
             return testing::AssertionSuccess();
-        if (const QString folder = qEnvironmentVariable("KWV_WALK_PICTURES"); !folder.isEmpty()) {
-            shown.save(folder + u"/shown.png"_s);
-            fresh.save(folder + u"/fresh.png"_s);
-        }
+        SavePictures(shown, fresh);
         return testing::AssertionFailure() << trace;
     }
 
