@@ -69,8 +69,10 @@ void TableNavigator::NavigatorChanged(TqvNavigatorChangeKind kind) {
 }
 
 void TableNavigator::NavigatorStateChanged() {
-    if (!bounds_.IsEmpty() && view_.IsVisible())
-        view_info_->RefreshEnabledStates();
+    if (bounds_.IsEmpty() || !view_.IsVisible())
+        return;
+    const ChangingGridView without_layout(view_);  // which would follow each change of the data
+    view_info_->RefreshEnabledStates();
 }
 
 void TableNavigator::RefreshNavigator() { view_info_->MakeDirty(); }

@@ -96,19 +96,23 @@ TEST_F(TableOptions, ValuesAreBroughtIntoRange) {
     EXPECT_EQ(view->Preview().Column(), nullptr);
 }
 
-// The sanitizers stop a layout whose sums leave their type.
-TEST_F(TableOptions, ManyHeightsCostOneLayout) {
+TEST_F(TableOptions, ManyHeightsAndValuesCostOneLayout) {
+    view->OptionsView().SetNavigator(true);
+    grid->SetHeight(400);
+    Settle();
     int layouts = 0;
     grid->OnLayoutChanged = [&](auto&&...) { ++layouts; };
     for (int height = 30; height < 50; ++height) {
         view->OptionsView().SetDataRowHeight(height);
         view->OptionsView().SetGroupRowHeight(height);
+        view->DataController().SetValue(0, qty->Index(), height);
     }
     EXPECT_EQ(layouts, 0);
     Settle();
     EXPECT_EQ(layouts, 1);
 }
 
+// The sanitizers stop a layout whose sums leave their type.
 TEST_F(TableOptions, TheHugestSizesCanBeLaidOut) {
     ShowAllParts(*view, *qty);
     view->FilterRow().SetVisible(true);
