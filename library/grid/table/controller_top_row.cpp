@@ -75,13 +75,18 @@ void TqvCustomGridTableController::CheckCoordinates() {
         left_for_row_.reset();
 }
 
-// Doesn't ask for a layout: with live data one would follow each record.
+// Somebody who asked where things stand may have had the layout made already. Another one waits until it is looked at:
+// with live data one would follow each record.
 void TqvCustomGridTableController::FocusedRowChanged(int previous_row) {
     const bool was_in_view = previous_row >= top_row_ && previous_row < top_row_ + rows_in_view_;
-    if (was_in_view && left_for_row_ != top_row_)
+    if (was_in_view && left_for_row_ != top_row_) {
         keeps_focused_row_in_view_ = true;
-    else if (!keeps_focused_row_in_view_ && rows_in_view_ > 0)
+        TqvGridChange layout(TqvGridChange::Layout, &GridView());
+        layout.MayWait = true;
+        GridView().PostChange(std::move(layout));
+    } else if (!keeps_focused_row_in_view_ && rows_in_view_ > 0) {
         left_for_row_ = top_row_;
+    }
 }
 
 void TqvCustomGridTableController::AfterViewInfoCalculated() {

@@ -265,13 +265,16 @@ TEST_F(GridScrolling, FollowsTheFocusedRecordUnlessSomebodyHasScrolledAwayFromIt
     come(30);
     EXPECT_EQ(Controller().FocusedRowIndex(), 30);
     EXPECT_EQ(Controller().LastVisibleRowIndex(), 30);
+    Data().OnDataChanged = [this](auto&) { Site(); };  // has the layout made before the view knows of the other row
+    Data().SetValue(0, qty->Index(), 5000);
+    EXPECT_EQ(Controller().LastVisibleRowIndex(), 31);
 
     Controller().SetTopRowIndex(0);
     come(1);
     EXPECT_EQ(Controller().TopRowIndex(), 0);
 
     Controller().InsertOrAppend(NewRecordPlace::BeforeFocused);
-    EXPECT_EQ(Controller().LastVisibleRowIndex(), 31) << "whoever begins a record types into it";
+    EXPECT_EQ(Controller().LastVisibleRowIndex(), 32) << "whoever begins a record types into it";
     Data().Cancel();
 
     city->SetGroupIndex(0);
