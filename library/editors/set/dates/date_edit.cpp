@@ -125,6 +125,11 @@ void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
     const TypedDate::Field before = field();
     const QChar typed = key;
     const bool has_mask = Mode() != nullptr;
+    if (typed == u'\b' && typed_date_.TakeBackIdleKey(before)) {
+        typed_hour_ = {};
+        key = {};
+        return;
+    }
     PressKey(key);
     if (has_mask && !IsReleased() && (typed >= u' ' || typed == u'\b'))
         typed_date_.Add(typed, before, field(),
@@ -140,6 +145,7 @@ void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
 }
 
 // Where the year comes last, the mask makes 20.2.6040 of the first seven digits of 20260403, and refuses the eighth.
+// Behind 17.1.1814 one more is a slip.
 void TqvCustomDateEdit::PressKey(QChar& key) {
     const TimePartAt part_at = [this](int position) { return ActiveProperties().GetTimePartAt(position); };
     const std::optional<int> hour = typed_hour_.Add(key, SelStart() + 1, part_at(SelStart() + 1));
@@ -152,8 +158,8 @@ void TqvCustomDateEdit::PressKey(QChar& key) {
                         [this](QChar separator) { TqvCustomPopupEdit::DoEditKeyPress(separator); });
     const QString text = ComposeDisplayText();
     const QString digits = QString(text).remove(GetFormatController().DateFormats().DateSeparator);
-    const bool is_eighth =
-        key.isDigit() && digits.size() == 7 && SelStart() == text.size() && digits.endsWith(text.last(4));
+    const bool is_eighth = key.isDigit() && digits.size() == 7 && SelStart() == text.size() &&
+                           digits.endsWith(text.last(4)) && typed_date_.HasOnlyDigits();
     const auto date = is_eighth && Mode() ? TryTextToDateTime(digits + key) : std::nullopt;
     if (!date)
         return TqvCustomPopupEdit::DoEditKeyPress(key);

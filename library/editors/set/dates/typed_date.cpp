@@ -18,6 +18,23 @@ QString WithOwnSeparators(QString text) {
     return text.replace(date, u"\\1"_s + separator + u"\\2"_s + separator);
 }
 
+// Who watches the field leaves out the separators that the mask has set already: 3.91868 shows 3.9.1868, and 171.1812
+// shows 17.1.1812. Only 3/1962 may mean a month.
+bool LeavesSeparatorsToMask(const QString& typed, const QString& shown) {
+    static const QRegularExpression month(u"^ *(0?[1-9]|1[0-2])[-./ ]\\d{4}$"_s,
+                                          QRegularExpression::UseUnicodePropertiesOption);
+    const auto is_separator = [](QChar sign) { return u"-./ "_s.contains(sign); };
+    auto place = shown.begin();
+    for (const QChar sign : typed) {
+        if (!is_separator(sign))
+            place = std::find_if_not(place, shown.end(), is_separator);
+        if (place == shown.end() || (*place != sign && !(is_separator(*place) && is_separator(sign))))
+            return false;
+        ++place;
+    }
+    return place == shown.end() && !month.match(typed).hasMatch();
+}
+
 // Where the month comes first, a mask makes 3/02/1970 of 30/2/1970, and 3/19/62 of 3/1962: it sets a separator of its
 // own, and the typed one is in its way.
 bool IsAnotherDate(const QString& typed, const QString& shown) {
@@ -25,7 +42,8 @@ bool IsAnotherDate(const QString& typed, const QString& shown) {
                                                 QRegularExpression::UseUnicodePropertiesOption);
     const QRegularExpressionMatch meant = two_numbers.match(typed), made = two_numbers.match(shown);
     return meant.hasMatch() && made.hasMatch() &&
-           (meant.captured(1) != made.captured(1) || meant.captured(2) != made.captured(2)) && TryReadWholeDate(shown);
+           (meant.captured(1) != made.captured(1) || meant.captured(2) != made.captured(2)) &&
+           !LeavesSeparatorsToMask(typed, shown) && TryReadWholeDate(shown);
 }
 
 }  // namespace
@@ -33,14 +51,31 @@ bool IsAnotherDate(const QString& typed, const QString& shown) {
 void TypedDate::Add(QChar key, const Field& before, const Field& now, bool replaces_all) {
     const bool goes_on = !typed_.isEmpty() && before == field_;
     const bool deletes = key == u'\b';
-    if (!goes_on || (deletes && !is_refused_))
+    if (!goes_on || (deletes && now != keys_.back().Before))
         *this = {};
-    if (deletes)
-        typed_.chop(1);
-    else if (goes_on || replaces_all)
-        typed_ += key;
     field_ = now;
-    is_refused_ |= !deletes && now == before && key.isLetterOrNumber() && !ShowsLastWord();
+    if (deletes && goes_on && !typed_.isEmpty())
+        return TakeBackKey();
+    if (deletes || !(goes_on || replaces_all))
+        return;
+    typed_ += key;
+    keys_.push_back({before, now == before && key.isLetterOrNumber() && !ShowsLastWord()});
+}
+
+bool TypedDate::TakeBackIdleKey(const Field& now) {
+    const bool is_idle = !typed_.isEmpty() && now == field_ && now == keys_.back().Before && !ShowsLastWord();
+    if (is_idle)
+        TakeBackKey();
+    return is_idle;
+}
+
+void TypedDate::TakeBackKey() {
+    typed_.chop(1);
+    keys_.pop_back();
+}
+
+bool TypedDate::HasOnlyDigits() const {
+    return !typed_.isEmpty() && std::ranges::all_of(typed_, [](QChar sign) { return sign.isDigit(); });
 }
 
 // The mask itself types the end of "today", and the M of "PM".
@@ -70,7 +105,7 @@ QString TypedDate::MeantBy(const QString& shown) const {
     for (const QString& text : {typed, WithOwnSeparators(typed)})
         if (const std::optional<TDateTime> date = TryReadWholeDate(text))
             return DateTimeToEditText(*date, DateTextForm::FourDigitYear);
-    return is_refused_ || IsAnotherDate(typed_, shown) ? typed_ : shown;
+    return std::ranges::any_of(keys_, &Key::IsRefused) || IsAnotherDate(typed_, shown) ? typed_ : shown;
 }
 
 }  // namespace kwv

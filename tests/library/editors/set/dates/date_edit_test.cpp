@@ -377,6 +377,39 @@ TEST_F(DateEdit, TakesWhatWasTypedOverAllOfItAsItWasTyped) {
         }
 }
 
+// Who doesn't watch the field counts the letters, and who does leaves out the separators that the mask has set.
+TEST_F(DateEdit, IsTypedWithSlipsByWhoWatchesItAndWhoDoesNot) {
+    const auto typed_by_keys = [&](const char* locale, const char* keys) {
+        SetLocaleForTests(QString::fromLatin1(locale));
+        edit.SetDate(At(2024, 5, 1));
+        Enter(edit);
+        edit.SelectAll();
+        for (const QChar key : QString::fromLatin1(keys))
+            key == u'<' ? hand.Key(u"Backspace"_s) : hand.Type(key);
+        Leave();
+        return Value().substr(0, 10);
+    };
+    const char* const unwatched[][3] = {
+        {"de_DE", "3.8.<<9.1868", "1868-09-03"},  {"de_DE", "24.7.1<<<9.1868", "1868-09-24"},
+        {"de_DE", "3.9..<1868", "1868-09-03"},    {"de_DE", "25,<.9.1806", "1806-09-25"},
+        {"de_DE", "17.1.18144<", "1814-01-17"},   {"en_US", "10/27/<<3/1662", "1662-10-23"},
+        {"zh_CN", "1806/8/<<9/25", "1806-09-25"},
+    };
+    for (const TqvInputKind kind : {TqvInputKind::Mask, TqvInputKind::RegExpr}) {
+        properties.SetInputKind(kind);
+        for (const auto& [locale, keys, date] : unwatched)
+            EXPECT_EQ(typed_by_keys(locale, keys), date) << locale << int(kind) << keys;
+    }
+    const char* const watched[][3] = {
+        {"de_DE", "3.91868", "1868-09-03"},
+        {"de_DE", "171.1812", "1812-01-17"},
+        {"de_DE", "41.1819", "1819-01-04"},
+        {"de_DE", "3.9.<1868", "1868-09-03"},
+    };
+    for (const auto& [locale, keys, date] : watched)
+        EXPECT_EQ(typed_by_keys(locale, keys), date) << locale << keys;
+}
+
 TEST_F(DateEdit, TakesEightDigitsWithTheYearFirstOrAsTheCountryHasThem) {
     const char* const cases[][3] = {
         {"de_DE", "20260403", "2026-04-03"}, {"de_DE", "20261231", "2026-12-31"}, {"de_DE", "03042026", "2026-04-03"},
