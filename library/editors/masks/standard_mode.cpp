@@ -126,6 +126,21 @@ bool TqvMaskEditStandardMode::IsFullValidText(const QString& text) {
 // --- keys that change the text
 
 bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& character) {
+    const std::optional<QString> left = field.LeftByLastKey();
+    const Line line(field);
+    if (line.Length() > 0 && ((line.Start == 0 && line.End >= line.Length()) || IsBlank(field)))
+        typed_over_all_.emplace();
+    else if (!left)
+        typed_over_all_.reset();
+    else if (typed_over_all_)
+        typed_over_all_->push_back({field.Text(), field.Selection(), *left});
+    TypeSymbol(field, character);
+    if (!field.LeftByLastKey())
+        field.LeaveForNextKey({});
+    return false;
+}
+
+void TqvMaskEditStandardMode::TypeSymbol(MaskedField& field, char32_t& character) {
     Line line(field);
     if (IsLiteral(line.Start)) {
         if (line.HasLongSelection())
@@ -134,18 +149,16 @@ bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& characte
         line = Line(field);
     }
     if (line.Start >= std::min(line.Length(), mask_.Count()))
-        return false;
+        return;
     const MaskPosition& position = mask_.Items()[line.Start];
     char32_t typed = character;
     if (!position.Accepts(character))
         typed = character = PlainCharacter(typed);
-    if (!position.Accepts(character)) {
-        EndGroup(field, typed);
-        return false;
-    }
+    if (!position.Accepts(character))
+        return EndGroup(field, typed);
     const QString typed_before = field.LeftByLastKey().value_or(QString());
     if (!field.IsCharValidForPosition(character, line.Start + 1))
-        return false;
+        return;
 
     // The test may have corrected the text and moved the caret: 9 typed over "10:20" is the second digit of 09. What
     // was selected goes all the same, or it would be 09:20.
@@ -164,7 +177,6 @@ bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& characte
         line.Show(field, SkipLiterals(line.Start + 1, line.Length()));
     }
     field.LeaveForNextKey(typed_before + TextOf(typed));
-    return false;
 }
 
 void TqvMaskEditStandardMode::EndGroup(MaskedField& field, char32_t separator) const {
@@ -233,10 +245,25 @@ std::optional<std::u32string> TqvMaskEditStandardMode::FilledFromRight(int begin
     return std::u32string(std::size_t(missing), width == 2 ? U'0' : GetBlank(begin + 1)) + digits;
 }
 
+// Behind what is typed over all of the text, it takes back one key, whatever that has done: the mask makes 01: of 1:
+// and 09: of 9, and has set the separator of 10: already. Whoever corrects that to 17: presses it twice.
 bool TqvMaskEditStandardMode::PressBackspace(MaskedField& field) {
+    const bool goes_on = typed_over_all_ && field.LeftByLastKey();
+    if (goes_on && !typed_over_all_->empty()) {
+        const FormerField former = std::move(typed_over_all_->back());
+        typed_over_all_->pop_back();
+        if (field.Text() != former.Text)
+            field.Replace(0, int(field.Text().size()), former.Text);
+        field.Select(former.Selection);
+        field.LeaveForNextKey(former.Left);
+        return false;
+    }
     if (!Line(field).HasLongSelection())
         PressLeft(field, {});
-    return PressDelete(field);
+    PressDelete(field);
+    if (goes_on)
+        field.LeaveForNextKey({});
+    return false;
 }
 
 bool TqvMaskEditStandardMode::PressDelete(MaskedField& field) {

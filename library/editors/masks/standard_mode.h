@@ -53,6 +53,7 @@ private:
     int EndOfGroup(int position) const;  // the next literal
     std::optional<int> InputBefore(int position) const;
     void BlankSelection(Line& line) const;
+    void TypeSymbol(MaskedField& field, char32_t& character);
     void EndGroup(MaskedField& field, char32_t separator) const;
     void PassGroup(MaskedField& field, const Line& line, char32_t separator) const;
     void CompleteGroup(MaskedField& field, Line& line, int begin, char32_t separator) const;
@@ -60,7 +61,16 @@ private:
     std::optional<std::u32string> FilledFromRight(int begin, int end, const std::u32string& digits) const;
     QString ReadPasted(int position, const QString& pasted) const;
 
+    // The field before a key, and what that has found left by the one before it.
+    struct FormerField {
+        QString Text;
+        FieldSelection Selection;
+        QString Left;
+    };
+
     TqvStandardMask mask_;
+    // Before each key that is typed over all of the text, but for the first. It ends with any other change.
+    std::optional<std::vector<FormerField>> typed_over_all_;
     int behind_pasted_ = 0;  // from the beginning of a paste to its end
 };
 

@@ -125,7 +125,8 @@ void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
     const TypedDate::Field before = field();
     const QChar typed = key;
     const bool has_mask = Mode() != nullptr;
-    if (typed == u'\b' && typed_date_.TakeBackIdleKey(before)) {
+    const bool is_expression = has_mask && Mode()->ModeMaskKind() != TqvEditMaskKind::Standard;
+    if (typed == u'\b' && is_expression && typed_date_.TakeBackIdleKey(before)) {
         typed_hour_ = {};
         key = {};
         return;

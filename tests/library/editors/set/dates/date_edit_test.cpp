@@ -384,8 +384,7 @@ TEST_F(DateEdit, IsTypedWithSlipsByWhoWatchesItAndWhoDoesNot) {
         edit.SetDate(At(2024, 5, 1));
         Enter(edit);
         edit.SelectAll();
-        for (const QChar key : QString::fromLatin1(keys))
-            key == u'<' ? hand.Key(u"Backspace"_s) : hand.Type(key);
+        TypeWithSlips(QString::fromLatin1(keys));
         Leave();
         return Value().substr(0, 10);
     };
@@ -393,7 +392,7 @@ TEST_F(DateEdit, IsTypedWithSlipsByWhoWatchesItAndWhoDoesNot) {
         {"de_DE", "3.8.<<9.1868", "1868-09-03"},  {"de_DE", "24.7.1<<<9.1868", "1868-09-24"},
         {"de_DE", "3.9..<1868", "1868-09-03"},    {"de_DE", "25,<.9.1806", "1806-09-25"},
         {"de_DE", "17.1.18144<", "1814-01-17"},   {"en_US", "10/27/<<3/1662", "1662-10-23"},
-        {"zh_CN", "1806/8/<<9/25", "1806-09-25"},
+        {"zh_CN", "1806/8/<<9/25", "1806-09-25"}, {"de_DE", "1.<7.07.1888", "1888-07-17"},
     };
     for (const TqvInputKind kind : {TqvInputKind::Mask, TqvInputKind::RegExpr}) {
         properties.SetInputKind(kind);

@@ -63,10 +63,13 @@ TEST_F(TimeEdit, KeepsEachPartValidWhileItIsTyped) {
         {u"15:20:45"_s, AllSelected, u"2"_s, "20:00:00"},
         {u"15:20:45"_s, AllSelected, u"9:30"_s, "09:30:00"},
         {u"11:20:45 PM"_s, AllSelected, u"9"_s, "09:00:00 PM"},
+        {u"15:20:45"_s, AllSelected, u"10:<<7:04"_s, "17:04:00"},
+        {u"15:20:45"_s, AllSelected, u"21:8<43"_s, "21:43:00"},
+        {u"15:20:45"_s, AllSelected, u"99<:16"_s, "09:16:00"},
     };
     for (const auto& row : cases) {
         Show(row.Shows, row.Caret);
-        hand.Type(row.Typed);
+        TypeWithSlips(row.Typed);
         EXPECT_EQ(TextOf(edit), row.Then) << "row " << &row - cases;
         Leave();
     }
