@@ -4,6 +4,7 @@
 #include "app/panel_texts.h"
 #include "platform/values/colors.h"
 
+#include <QScrollBar>
 #include <QStatusBar>
 
 namespace kwv {
@@ -66,6 +67,12 @@ QWidget* InformationPanel::NewStatusBar() {
     palette.setColor(QPalette::WindowText, ToQt(clRed));
     status_[Sending]->setPalette(palette);  // speaks up only when something went wrong
     return bar;
+}
+
+// Whoever reads from the instrument looks for the new values, also where older ones had been scrolled to.
+void InformationPanel::AddLine(const QString& line) {
+    memo_->appendPlainText(line);
+    memo_->verticalScrollBar()->setValue(memo_->verticalScrollBar()->maximum());
 }
 
 void InformationPanel::ShowChannels(bool shown) {

@@ -18,7 +18,7 @@ public:
     void SetHeight(int height);
     QWidget* StatusBar() const { return status_bar_; }
 
-    void AddLine(const QString& line) { memo_->appendPlainText(line); }
+    void AddLine(const QString& line);
     void Clear() { memo_->clear(); }
 
     int Channel() const { return second_channel_->isChecked() ? 2 : 1; }

@@ -8,6 +8,7 @@
 #include <QDialog>
 #include <QMenuBar>
 #include <QProxyStyle>
+#include <QScrollBar>
 #include <QToolButton>
 #include <gtest/gtest.h>
 
@@ -274,6 +275,13 @@ TEST(MainWindow, ReadsBackUntilTheInstrumentIsSilent) {
     panel.Line.AnswerNext({{"\r\n"}});
     panel.Click("btnRead");
     EXPECT_EQ(panel.Memo(), Lines{"Read failed"}) << "an empty line is no waveform";
+
+    QScrollBar& place = *panel.Get<QPlainTextEdit>("mmo1").verticalScrollBar();
+    while (place.maximum() == 0)
+        panel.Click("btnRead");
+    place.setValue(0);
+    panel.Click("btnRead");
+    EXPECT_EQ(place.value(), place.maximum()) << "the new values are in sight, and not the old ones";
 }
 
 TEST(MainWindow, AskedInstrumentStaysTheSameWhenAnotherPortIsChosenMeanwhile) {
