@@ -1,6 +1,7 @@
 // Which 256 colours a picture gets, and which of them its pixels.
 #include "imaging/gif/color_reduction.h"
 #include "platform/drawing/pixels.h"
+#include "tests/support/longer_runs.h"
 #include "tests/support/picture.h"
 
 #include <gtest/gtest.h>
@@ -72,7 +73,7 @@ TEST(ColorReduction, HistogramKeepsFrequentColors) {
 }
 
 TEST(ColorReduction, MedianCutComesNear) {
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     const TBitmap noise = Colored(100, 100, [&](int) { return std::uint32_t(random() & 0xFFFFFF); });
     const std::vector<std::uint32_t> before = noise.Pixels(), after = ReduceColors(noise, MedianCut).Pixels();
     for (std::size_t i = 0; i < before.size(); ++i)

@@ -2,6 +2,7 @@
 #include "imaging/gif/lzw.h"
 #include "tests/imaging/gif/gif_bytes.h"
 #include "tests/imaging/gif/giflib.h"
+#include "tests/support/longer_runs.h"
 
 #include <QBuffer>
 #include <QImageReader>
@@ -139,7 +140,7 @@ void ExpectLooks(const QByteArray& bytes, const Looks& looks) {
 }  // namespace
 
 TEST(GifOtherReaders, ShowTheSamePictures) {
-    RandomGifs random(1);
+    RandomGifs random(WalkSeed(1));
     for (int i = 0; i < 200 && !HasFailure(); ++i) {
         SCOPED_TRACE(i);
         const PlainGif made = random.Next();
@@ -203,7 +204,7 @@ TEST(GifOtherReaders, AcceptAFullTable) {
 
 // It fills the table of codes again and again, and codes have 12 bits most of the time.
 TEST(GifOtherReaders, ShowTheSameNoise) {
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     QImage noise(3000, 1000, QImage::Format_Indexed8);
     QList<QRgb> colors;
     for (int i = 0; i < 256; ++i)

@@ -3,6 +3,7 @@
 #include "library/base/interfaced_collection.h"
 #include "library/base/recent_items.h"
 #include "platform/base/change_lock.h"
+#include "tests/support/longer_runs.h"
 
 #include <QStringList>
 #include <gmock/gmock.h>
@@ -129,7 +130,7 @@ TEST(OwnedCollection, StaysSortedAndReportsOnce) {
 
 // Only what has come or changed is moved. The order is that of sorting all anew.
 TEST(OwnedCollection, PutsEachItemInItsPlace) {
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     TCaptions captions;
     captions.SetSorted(true);
     for (int step = 0; step < 300; ++step) {

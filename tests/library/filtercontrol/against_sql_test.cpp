@@ -152,7 +152,7 @@ protected:
     }
 
 private:
-    std::mt19937 random_{unsigned(GetParam())};
+    std::mt19937 random_{WalkSeed(GetParam())};
     sqlite3* database_ = nullptr;
 };
 

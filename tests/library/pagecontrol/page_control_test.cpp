@@ -7,6 +7,7 @@
 #include "platform/windows/docking.h"
 #include "platform/windows/menu.h"
 #include "tests/library/pagecontrol/tab_stage.h"
+#include "tests/support/longer_runs.h"
 
 #include <random>
 
@@ -326,7 +327,7 @@ TEST_F(Pages, AgreeWithTheirTabsAfterAHandlerHasFailed) {
 }
 
 TEST_F(Pages, AgreeWithTheirTabsWhateverHandlersDo) {
-    std::mt19937 random(5);
+    std::mt19937 random(WalkSeed(5));
     const auto below = [&](int limit) { return int(random() % unsigned(limit)); };
     int depth = 0;
     std::function<void()> act;

@@ -3,6 +3,7 @@
 #include "platform/drawing/image_list.h"
 #include "platform/windows/menu.h"
 #include "tests/library/pagecontrol/tab_stage.h"
+#include "tests/support/longer_runs.h"
 
 #include <random>
 
@@ -130,7 +131,7 @@ TEST_F(TabControl, ListsItsTexts) {
 }
 
 TEST_F(TabControl, LooksAsAFreshPaintingAfterAnySteps) {
-    std::mt19937 random(17);
+    std::mt19937 random(WalkSeed(17));
     const auto below = [&](int limit) { return int(random() % unsigned(limit)); };
     const auto either = [&] { return below(2) == 0; };
     const auto any_color = [&] { return std::array{clDefault, clRed, clYellow}[below(3)]; };

@@ -3,6 +3,7 @@
 #include "platform/base/change_lock.h"
 #include "platform/base/clock.h"
 #include "tests/platform/controls/control_test.h"
+#include "tests/support/longer_runs.h"
 
 #include <random>
 
@@ -172,7 +173,7 @@ TEST_F(MemoTest, ScrollsAndKeepsStripsFree) {
 }
 
 TEST_F(MemoTest, ItsLinesChangeOneByOneAsInAPlainList) {
-    std::mt19937 random(3);
+    std::mt19937 random(WalkSeed(3));
     const auto below = [&](int count) { return int(random() % unsigned(count)); };
     const QString texts[] = {u"a"_s, u"bcd"_s, QString(), u"e\nf"_s};
     QStringList plain;

@@ -3,6 +3,7 @@
 
 #include "platform/windows/keys.h"
 #include "tests/platform/drawing/sheet.h"
+#include "tests/support/longer_runs.h"
 
 #include <QTextBoundaryFinder>
 #include <gtest/gtest.h>
@@ -464,7 +465,7 @@ TEST(TextCore, TenThousandRandomEdits) {
         }
     };
 
-    std::mt19937 random(20);
+    std::mt19937 random(WalkSeed(20));
     const auto any = [&](int count) { return int(random() % unsigned(count)); };
     // clang-format off
     const QString texts[] = {u"a"_s,     u" "_s,          u"word"_s, u"\t"_s,

@@ -2,6 +2,7 @@
 
 #include "platform/drawing/text.h"
 #include "tests/platform/drawing/sheet.h"
+#include "tests/support/longer_runs.h"
 
 #include <QTextLayout>
 #include <gtest/gtest.h>
@@ -45,7 +46,7 @@ QImage Picture(const TFont& font, Draw draw) {
 TEST(TextRows, OfVeryLongLinesStandAsIfEachWereLaidOutAtOnce) {
     const QStringList texts = {"word", " ", "1,5", "\t", "中文。", "\U0001F600", "e\u0301", "Ж", "“a”"};
     const QString hebrew = u"\u05D0\u05D1 1"_s, line_break = u"\r\n"_s;
-    std::mt19937 random(11);
+    std::mt19937 random(WalkSeed(11));
     const auto any = [&](qsizetype count) { return int(random() % unsigned(count)); };
     const auto some = [&](int count) {
         QString text;

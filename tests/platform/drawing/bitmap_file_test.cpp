@@ -1,5 +1,6 @@
 // Bitmap files: written, read back, read from others, and damaged ones.
 #include "tests/platform/drawing/bitmap_samples.h"
+#include "tests/support/longer_runs.h"
 
 #include <gtest/gtest.h>
 
@@ -43,7 +44,7 @@ TEST(BitmapFile, GoodFilesReadAsQtReadsThem) {
 }
 
 TEST(BitmapFile, CutOrDamagedFilesGiveAPictureOrAnError) {
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     int pictures = 0, errors = 0;
     const auto read = [&](const QByteArray& file) {
         try {

@@ -4,6 +4,7 @@
 #include "platform/base/stream.h"
 #include "platform/drawing/pixels.h"
 #include "tests/platform/drawing/sheet.h"
+#include "tests/support/longer_runs.h"
 
 #include <gtest/gtest.h>
 #include <random>
@@ -68,7 +69,7 @@ TEST(Bitmap, ChangingTheFormatKeepsColorsThatFit) {
 }
 
 TEST(Bitmap, EachPixelOfAPhotographGetsTheNearestColor) {
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     std::vector<std::uint32_t> photograph(5000);
     std::ranges::generate(photograph, [&] { return std::uint32_t(random() & 0xFFFFFF); });
     const auto distance = [](QRgb one, QRgb other) {

@@ -1,6 +1,7 @@
 // Pictures on a canvas: raster operations, stretching, masks, blending, and the byte that holds the alpha.
 #include "platform/drawing/pixels.h"
 #include "tests/platform/drawing/sheet.h"
+#include "tests/support/longer_runs.h"
 
 #include <gtest/gtest.h>
 #include <random>
@@ -40,7 +41,7 @@ QImage Row(std::string_view letters) {
 }  // namespace
 
 TEST(CanvasPictures, EveryRasterOperationFollowsItsTable) {
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     for (const int scale : {1, 2}) {
         for (int table = 0; table < 256; ++table) {
             const QImage source = RandomPicture(random, 9, 5), before = RandomPicture(random, 9, 5, scale);
@@ -59,7 +60,7 @@ TEST(CanvasPictures, EveryRasterOperationFollowsItsTable) {
 }
 
 TEST(CanvasPictures, PensMeetWhatIsThereIn16Ways) {
-    std::mt19937 random(2);
+    std::mt19937 random(WalkSeed(2));
     const QImage before = RandomPicture(random, 16, 1);
     QImage sheet = before.copy();
     TCanvas canvas(sheet);

@@ -1,5 +1,6 @@
 // What every canvas does: lines, clips, origins, saved states, text, and the same at every scale.
 #include "tests/platform/drawing/sheet.h"
+#include "tests/support/longer_runs.h"
 
 #include <gtest/gtest.h>
 #include <random>
@@ -151,7 +152,7 @@ KRRRRRRRRRRK.........RRRRRRRRRR
 
 // As when somebody zooms into a drawing. Only what can show is worked out.
 TEST(Canvas, ShapesThatStandOutLookAsInALargePicture) {
-    std::mt19937 random;
+    std::mt19937 random(WalkSeed(1));
     const auto below = [&](int limit) { return int(random() % unsigned(limit)); };
     for (int round = 0; round < 100; ++round) {
         TPoint corners[5];

@@ -4,6 +4,7 @@
 #include "platform/drawing/pixels.h"
 #include "platform/drawing/text.h"
 #include "tests/platform/drawing/sheet.h"
+#include "tests/support/longer_runs.h"
 
 #include <QFontDatabase>
 #include <gtest/gtest.h>
@@ -16,7 +17,7 @@ TEST(FontLetters, SetTheSamePixelsAndHaveTheSameWidthsAsQt) {
     // Pairs that fonts kern or join, a soft hyphen, a mark, and letters that aren't kept.
     const QStringList pieces = {"AV", "To",     "ffi",    "fl",      "->", " ", "1,5",
                                 "j",  "\u00A0", "\u00AD", "e\u0301", "中", "Я", "\u05D0"};
-    std::mt19937 random(3);
+    std::mt19937 random(WalkSeed(3));
     const auto up_to = [&](qsizetype limit) { return int(random() % unsigned(limit)); };
     int kept = 0, stamped = 0;
     for (int step = 0; step < 400; ++step) {

@@ -1,6 +1,7 @@
 #include "platform/base/errors.h"
 #include "platform/values/decimal.h"
 #include "platform/values/numbers.h"
+#include "tests/support/longer_runs.h"
 
 #include <gtest/gtest.h>
 #include <random>
@@ -162,7 +163,7 @@ TEST(Numbers, FillsPatterns) {
 
 // What was typed with some decimals and is shown with fewer is rounded as one does it by hand: on the digits.
 TEST(Numbers, RoundsTypedNumbersAsByHand) {
-    std::mt19937_64 random(1);
+    std::mt19937_64 random(WalkSeed(1));
     const auto pick = [&](std::int64_t least, std::int64_t most) {
         return std::uniform_int_distribution<std::int64_t>(least, most)(random);
     };

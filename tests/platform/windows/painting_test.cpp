@@ -1,4 +1,5 @@
 #include "tests/platform/windows/witness.h"
+#include "tests/support/longer_runs.h"
 #include "tests/support/picture.h"
 
 #include <QGuiApplication>
@@ -71,7 +72,7 @@ TEST_F(Painting, StaysRightThroughRandomSteps) {
     through->Style.ParentBackground = true;
     Show();
 
-    std::mt19937 random(7);
+    std::mt19937 random(WalkSeed(7));
     const auto upTo = [&](int limit) { return int(random() % unsigned(limit)); };
     for (int step = 0; step < 300; ++step) {
         switch (upTo(8)) {

@@ -7,6 +7,7 @@
 #include "platform/objects/object_text.h"
 #include "platform/values/dates.h"
 #include "tests/library/data/controller/sample_controller.h"
+#include "tests/support/longer_runs.h"
 
 #include <gmock/gmock.h>
 
@@ -29,7 +30,7 @@ constexpr const TqvValueType* Types[] = {&TqvSmallintValueType, &TqvWordValueTyp
 // clang-format on
 
 void FillAtRandom(SampleController& table, int count) {
-    std::mt19937 random(4);
+    std::mt19937 random(WalkSeed(4));
     const Updating update(table);
     table.SetRecordCount(count);
     for (int record = 0; record < count; ++record)
@@ -109,7 +110,7 @@ TEST(DataFilter, AnswersSoForValuesOfOtherKindsToo) {
     table.InsertNewRecord(3);
 
     using Option = TqvFilterCriteriaOption;
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     const auto any_value = [&] { return values[random() % values.size()]; };
     const auto filter = table.CreateExtraFilter();
     for (int round = 0; round < 1500; ++round) {

@@ -6,6 +6,7 @@
 #include "library/data/values/order.h"
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/sample_controller.h"
+#include "tests/support/longer_runs.h"
 
 #include <gtest/gtest.h>
 
@@ -303,11 +304,11 @@ void Walk(unsigned seed, Keeper keeper, int updates) {
 
 }  // namespace
 
-TEST(GatheredChanges, EndAsAFullRecalculationDoes) { Walk(1, Keeper::Table, 4'000); }
-TEST(GatheredChanges, OfASourceDoSoToo) { Walk(2, Keeper::Source, 1'000); }
+TEST(GatheredChanges, EndAsAFullRecalculationDoes) { Walk(WalkSeed(1), Keeper::Table, 4'000); }
+TEST(GatheredChanges, OfASourceDoSoToo) { Walk(WalkSeed(2), Keeper::Source, 1'000); }
 
 TEST(GatheredChanges, AreTheSameWhereRecordsAreKnownByTheirIDs) {
-    Walker source(3, Keeper::Source), list(3, Keeper::List);
+    Walker source(WalkSeed(3), Keeper::Source), list(WalkSeed(3), Keeper::List);
     const auto rows_of = [](const Walker& walker) { return walker.Picture().section(u"reports"_s, 0, 0); };
     for (int update = 0; update < 500; ++update) {
         SCOPED_TRACE(update);
@@ -318,7 +319,7 @@ TEST(GatheredChanges, AreTheSameWhereRecordsAreKnownByTheirIDs) {
 }
 
 TEST(GatheredChanges, KeepAWindowOnItsRecords) {
-    Walker window(4, Keeper::Window);
+    Walker window(WalkSeed(4), Keeper::Window);
     for (int update = 0; update < 1'000; ++update) {
         SCOPED_TRACE(update);
         window.Update(false);

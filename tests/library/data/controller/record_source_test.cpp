@@ -7,6 +7,7 @@
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/sorted_source.h"
 #include "tests/library/data/controller/stored_controller.h"
+#include "tests/support/longer_runs.h"
 
 #include <gmock/gmock.h>
 #include <random>
@@ -211,7 +212,7 @@ TEST_F(RecordSource, FindsWhatHasChangedWhileRecordsComeAndGo) {
 // As when two pupils change places. Each group keeps a record, and so it stays open.
 TEST_F(RecordSource, MayTellOfSeveralChangesOneAfterTheOther) {
     constexpr int Groups = 4, Few = 16, Rounds = 60;
-    std::mt19937 random;
+    std::mt19937 random(WalkSeed(1));
     const auto any = [&](int count) { return int(random() % unsigned(count)); };
     while (Table.RecordCount() < Few)
         Table.AppendNewRecord();
@@ -395,7 +396,7 @@ TEST(RecordSourceWithIDs, TellsWhichPlacesHaveComeOrGone) {
     } told, twin;
     SampleController table({&TqvStringValueType, &TqvStringValueType}),
         other({&TqvStringValueType, &TqvStringValueType});
-    std::mt19937 any(1);
+    std::mt19937 any(WalkSeed(1));
     for (int i = 0; i < 50; ++i)
         told.All.push_back({QString::number(i), QString::number(any() % 20)});
     twin.All = told.All;

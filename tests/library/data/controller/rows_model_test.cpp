@@ -4,6 +4,7 @@
 #include "library/data/values/order.h"
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/sample_controller.h"
+#include "tests/support/longer_runs.h"
 
 #include <gtest/gtest.h>
 
@@ -539,7 +540,7 @@ private:
     static constexpr double Limit = 10;
     static constexpr std::size_t FewRecords = 12;
 
-    std::mt19937 random_{11};
+    std::mt19937 random_{WalkSeed(11)};
     ListSource source_{ItemsInAll};
     SampleController table_;
     std::vector<Record> records_;

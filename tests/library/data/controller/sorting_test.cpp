@@ -3,6 +3,7 @@
 #include "platform/base/scope.h"
 #include "platform/values/formats.h"
 #include "tests/library/data/controller/sample_controller.h"
+#include "tests/support/longer_runs.h"
 
 #include <gmock/gmock.h>
 
@@ -59,7 +60,7 @@ std::vector<int> Numbers(int count) {
 }  // namespace
 
 TEST(DataSorting, IsThatOfAStableSort) {
-    std::mt19937 random(3);
+    std::mt19937 random(WalkSeed(3));
     SampleController table(std::initializer_list<const TqvValueType*>{});
     std::vector<std::unique_ptr<TPersistent>> items;
     for (const TqvValueType* type : AllTypes)
@@ -125,7 +126,7 @@ TEST(DataSorting, FollowsTheTextOptions) {
 TEST(DataSorting, SurvivesAHandlerThatContradictsItself) {
     SampleController table({&TqvIntegerValueType});
     table.SetRecordCount(1000);
-    std::mt19937 random(5);
+    std::mt19937 random(WalkSeed(5));
     table.SetOnCompare(
         [&](auto&, int, int, int, const Variant&, const Variant&, int& compare) { compare = int(random() % 3) - 1; });
     table.SetItemSortOrder(0, Order::Ascending);
@@ -159,7 +160,7 @@ TEST(DataSorting, KeepsTheRecordInEditInItsPlace) {
 
 // Enough of them for each way of sorting keys, and of all kinds that share a double or a long beginning.
 TEST(DataSorting, OfMixedValuesIsThatOfAStableSort) {
-    std::mt19937 random(8);
+    std::mt19937 random(WalkSeed(8));
     const auto below = [&](int limit) { return int(random() % unsigned(limit)); };
     const auto path = [&] {
         return u"c:/Folder %1/%2 é/%3"_s.arg(below(3)).arg(below(2) ? u"sub" : u"SUB").arg(below(900));

@@ -1,5 +1,6 @@
 // Ten thousand random steps beside a storage so plain that it can't be wrong: one map for each record.
 #include "library/data/storage/data_storage.h"
+#include "tests/support/longer_runs.h"
 
 #include <gtest/gtest.h>
 
@@ -121,7 +122,7 @@ public:
     }
 
 private:
-    std::mt19937 random_{20};
+    std::mt19937 random_{WalkSeed(20)};
     TqvDataStorage storage_;
     std::vector<Row> records_;
     std::map<int, Row, std::greater<>> internal_;

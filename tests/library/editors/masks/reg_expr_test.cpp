@@ -4,6 +4,7 @@
 #include "platform/base/scope.h"
 #include "platform/base/stream.h"
 #include "platform/values/formats.h"
+#include "tests/support/longer_runs.h"
 
 #include <QRegularExpression>
 #include <gtest/gtest.h>
@@ -180,7 +181,7 @@ TEST(RegExpr, InsertsForcedCharactersAndTakesThemBack) {
 
 // In the part of the dialect that both know, Qt's expressions say which beginnings can be continued.
 TEST(RegExpr, TakesTheSameBeginningsAsQtOnRandomWalks) {
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     const auto one_of = [&](const auto& choices) { return choices[random() % std::size(choices)]; };
     const std::function<QString(int)> pattern = [&](int depth) {
         constexpr const char* Atoms[] = {"a", "b", "c", "[ab]", "[^a]", "."};

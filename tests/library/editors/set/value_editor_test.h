@@ -7,6 +7,7 @@
 #include "platform/values/dates.h"
 #include "platform/windows/dialogs.h"
 #include "tests/library/editors/editor_checks.h"
+#include "tests/support/longer_runs.h"
 
 #include <random>
 
@@ -70,7 +71,7 @@ protected:
             "Tab F4"_s.split(u' ');
         const QStringList texts =
             u"9 0 12 - + . / : e P today 1e999 99:99 5/1/2024 下午 99999999999999999999"_s.split(u' ');
-        std::mt19937 random(19);
+        std::mt19937 random(WalkSeed(19));
         for (int step = 0; step < 120; ++step) {
             if (!edit.Focused())
                 Enter(edit);

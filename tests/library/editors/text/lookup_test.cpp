@@ -1,5 +1,6 @@
 // Lookup items: completing what is typed, stepping through them, and their list.
 #include "tests/library/editors/text/text_editor_test.h"
+#include "tests/support/longer_runs.h"
 
 #include <random>
 
@@ -239,7 +240,7 @@ TEST_F(Lookup, ATextIsFoundLikeInAPlainListAfterAnyChanges) {
     auto& data = static_cast<ListedItems&>(*edit.LookupData());
     data.RemembersMisses = true;
     TStringList& items = edit.Properties().LookupItems();
-    std::mt19937 random(7);
+    std::mt19937 random(WalkSeed(7));
     const auto below = [&](int count) { return int(random() % unsigned(count)); };
     const auto letter = [&] { return QString(QChar(u"aAbBcdefgh"[below(10)])); };
     const auto change = [&] {

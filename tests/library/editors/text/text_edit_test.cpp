@@ -6,6 +6,7 @@
 #include "platform/objects/object_text.h"
 #include "platform/windows/menu.h"
 #include "tests/library/editors/text/text_editor_test.h"
+#include "tests/support/longer_runs.h"
 
 #include <QWidget>
 #include <random>
@@ -445,7 +446,7 @@ TEST_F(TextEdit, PaintedInPartItLooksAsIfAllWerePaintedAnew) {
     }
     Enter(*edits[0]);
 
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     const auto below = [&](int count) { return int(random() % unsigned(count)); };
     for (int step = 0; step < 200; ++step) {
         TqvTextEdit& edit = *edits[std::size_t(below(4))];

@@ -6,6 +6,7 @@
 #include "library/grid/rows/group_row_view_info.h"
 #include "library/grid/styles/table_view_styles.h"
 #include "tests/library/grid/rows/sample_rows.h"
+#include "tests/support/longer_runs.h"
 
 #include <random>
 
@@ -174,7 +175,7 @@ TEST_F(GroupRows, AndDataRowsPaintEveryPixelOfTheirBounds) {
     name->SetGroupIndex(1);
     grid->SetBounds(0, 0, 400, 700);
     TqvGridTableOptionsView& options = view->OptionsView();
-    std::mt19937 random(5);
+    std::mt19937 random(WalkSeed(5));
     for (int step = 0; step < 80; ++step) {
         {
             const Updating update(*view);

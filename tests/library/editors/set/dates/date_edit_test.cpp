@@ -8,6 +8,7 @@
 #include "library/editors/set/dates/month_list.h"
 #include "library/editors/set/dates/time_edit.h"
 #include "tests/library/editors/set/value_editor_test.h"
+#include "tests/support/longer_runs.h"
 
 #include <QLineEdit>
 #include <QStackedWidget>
@@ -542,7 +543,7 @@ TEST_F(DateEdit, ReadsItsOwnTextInEveryLocale) {
     EXPECT_EQ(TextOf(edit), "01.05.2024 10:30:00");
     EXPECT_EQ(Value(), "2024-05-01 10:30:00");
 
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     for (const auto* const locale : Locales)
         for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
             SetLocaleForTests(QString::fromUtf16(locale));

@@ -1,6 +1,7 @@
 #include "library/editors/set/dates/time_edit.h"
 
 #include "tests/library/editors/set/value_editor_test.h"
+#include "tests/support/longer_runs.h"
 
 namespace kwv {
 namespace {
@@ -198,7 +199,7 @@ TEST_F(TimeEdit, FollowsTheLocale) {
     EXPECT_EQ(edit.Time(), EncodeTime(14, 30, 0, 0));
     UnpinFormats();
 
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     for (const auto* const locale : Locales) {
         SetLocaleForTests(QString::fromUtf16(locale));
         for (int round = 0; round < 30; ++round) {

@@ -2,6 +2,7 @@
 #include "platform/values/formats.h"
 #include "platform/windows/dialogs.h"
 #include "tests/library/editors/set/value_editor_test.h"
+#include "tests/support/longer_runs.h"
 
 namespace kwv {
 
@@ -174,7 +175,7 @@ TEST_F(CurrencyEdit, KeepsToItsBounds) {
 
 TEST_F(CurrencyEdit, GetsItsAmountBackFromItsTextInAnyLocale) {
     TqvCurrencyEdit& edit = AddShown();
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     for (const QString& locale : {u"en_US"_s, u"de_DE"_s, u"zh_CN"_s, u"fi_FI"_s}) {
         SetLocaleForTests(locale);
         for (int round = 0; round < 40; ++round) {

@@ -3,6 +3,7 @@
 #include "library/base/geometry.h"
 #include "library/editors/set/numbers/spin_view.h"
 #include "tests/library/editors/set/value_editor_test.h"
+#include "tests/support/longer_runs.h"
 
 namespace kwv {
 namespace {
@@ -278,7 +279,7 @@ TEST_F(SpinEdit, ReadsItsOwnTextInEveryLocale) {
     EXPECT_EQ(TextOf(edit), "1234,5");
     EXPECT_EQ(edit.EditValue(), 1234.5);
 
-    std::mt19937 random(1);
+    std::mt19937 random(WalkSeed(1));
     for (const auto* const locale : Locales) {
         SetLocaleForTests(QString::fromUtf16(locale));
         for (int round = 0; round < 50; ++round) {
