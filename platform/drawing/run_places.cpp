@@ -9,17 +9,24 @@ namespace kwv {
 
 namespace {
 
-// Beside a combining mark, and where the direction turns, Qt answers a place near the nearest one.
+// Beside a combining mark, and where the direction turns, Qt answers a place from which a few steps lead to the
+// nearest.
 int NearestPlace(const QTextLayout& layout, int x) {
     constexpr int Reach = 3;
     const QTextLine line = layout.lineAt(0);
     const auto distance = [&](int place) { return std::abs(line.cursorToX(place) - x); };
     int nearest = line.xToCursor(x);
-    for (const int found : {nearest, line.xToCursor(x - 1, QTextLine::CursorOnCharacter),
-                            line.xToCursor(x + 1, QTextLine::CursorOnCharacter)})
-        for (int place = std::max(found - Reach, 0); place <= found + Reach; ++place)
-            if (layout.isValidCursorPosition(place) && distance(place) < distance(nearest))
-                nearest = place;
+    for (int found : {nearest, line.xToCursor(x - 1, QTextLine::CursorOnCharacter),
+                      line.xToCursor(x + 1, QTextLine::CursorOnCharacter)}) {
+        for (int from = -1; from != found;) {
+            from = found;
+            for (int place = std::max(from - Reach, 0); place <= from + Reach; ++place)
+                if (layout.isValidCursorPosition(place) && distance(place) < distance(found))
+                    found = place;
+        }
+        if (distance(found) < distance(nearest))
+            nearest = found;
+    }
     return nearest;
 }
 
@@ -85,8 +92,8 @@ std::vector<RunPlaces::Stretch> RunPlaces::StretchesOf(int from, int to) const {
     return joined;
 }
 
-// Characters that are all read from one side stand together. Qt tells what they take up, and halves a text of both
-// directions until it has no other.
+// Qt tells what characters take up that are all read from one side. A text of both directions is halved until it has
+// no other.
 void RunPlaces::AddStretches(const Part& part, int from, int to, std::vector<Stretch>& stretches) const {
     if (IsPlain(part)) {
         stretches.push_back({XIn(part, from), XIn(part, to)});
@@ -94,11 +101,9 @@ void RunPlaces::AddStretches(const Part& part, int from, int to, std::vector<Str
     }
     const QTextLine line = LayoutOf(part).lineAt(0);
     bool from_left = false, from_right = false;
-    QRectF taken;
-    for (const QGlyphRun& glyphs : line.glyphRuns(part.Mark() + from, to - from)) {
+    const QList<QGlyphRun> runs = line.glyphRuns(part.Mark() + from, to - from);
+    for (const QGlyphRun& glyphs : runs)
         (glyphs.isRightToLeft() ? from_right : from_left) = true;
-        taken |= glyphs.boundingRect();
-    }
     if (from_left && from_right && to - from > 1) {
         const int middle = std::midpoint(from, to);
         AddStretches(part, from, middle, stretches);
@@ -106,8 +111,12 @@ void RunPlaces::AddStretches(const Part& part, int from, int to, std::vector<Str
     } else if (from_right && part.Text.isRightToLeft()) {
         // Of half a ligature Qt knows the width alone; the caret's place in it is right.
         stretches.push_back({XIn(part, to), XIn(part, from)});
-    } else if (from_left || from_right) {
-        stretches.push_back({part.Left + qRound(taken.left()), part.Left + qRound(taken.right())});
+    } else {
+        // A number behind a word that is read from the right stands before it, what follows behind it.
+        for (const QGlyphRun& glyphs : runs) {
+            const QRectF taken = glyphs.boundingRect();
+            stretches.push_back({part.Left + qRound(taken.left()), part.Left + qRound(taken.right())});
+        }
     }
 }
 

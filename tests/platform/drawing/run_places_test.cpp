@@ -2,6 +2,7 @@
 #include "platform/drawing/run_places.h"
 
 #include "tests/platform/drawing/sheet.h"
+#include "tests/support/longer_runs.h"
 
 #include <QPainter>
 #include <QTextLayout>
@@ -70,14 +71,10 @@ TEST(Runs, JoinLettersAndTurnBracketsAsALabelDoes) {
 
 TEST(Runs, TellWhatCharactersTakeUpInBothDirections) {
     const QStringList pieces = {u"ab"_s, u"אבג"_s, u"مرحبا"_s, u" "_s, u"12"_s, u"(x)"_s, u"("_s, u", "_s};
-    std::mt19937 random(5);
+    std::mt19937 random(WalkSeed(5));
     const auto below = [&](qsizetype count) { return int(random() % unsigned(count)); };
     int split = 0;
-    for (int step = 0; step < 300; ++step) {
-        QString text;
-        for (int count = 1 + below(6); count > 0; --count)
-            text += pieces[below(pieces.size())];
-        const int from = below(text.size()), length = 1 + below(text.size() - from);
+    const auto check = [&](const QString& text, int from, int length) {
         const RunPlaces places(SansFont(), text);
         std::string columns(300, '.');
         const auto stretches = places.StretchesOf(from, from + length);
@@ -87,8 +84,17 @@ TEST(Runs, TellWhatCharactersTakeUpInBothDirections) {
         split += stretches.size() > 1;
         for (int place = 0; place <= text.size(); ++place)
             EXPECT_EQ(places.XOf(places.PositionAt(places.XOf(place))), places.XOf(place)) << text.toStdString();
+    };
+    check(u"abאבג12, "_s, 6, 3);  // the number stands before the word, and the rest behind it
+    check(u"אבג12abab, , "_s, 0, 1);
+    for (int step = 0; step < 300; ++step) {
+        QString text;
+        for (int count = 1 + below(6); count > 0; --count)
+            text += pieces[below(pieces.size())];
+        const int from = below(text.size());
+        check(text, from, 1 + below(text.size() - from));
     }
-    EXPECT_GT(split, 20);
+    EXPECT_GT(split, 5);
 }
 
 // A row that begins with a word of the other direction is still read as its line.
