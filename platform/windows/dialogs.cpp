@@ -4,12 +4,11 @@
 #include "platform/base/library_texts.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "platform/windows/rest_of_word.h"
 #include "platform/windows/surface.h"
-#include "platform/windows/text_selection.h"
 
 #include <QApplication>
 #include <QDesktopServices>
-#include <QElapsedTimer>
 #include <QFileDialog>
 #include <QGridLayout>
 #include <QKeyEvent>
@@ -89,32 +88,21 @@ public:
     }
 };
 
-// What opens while somebody types gets the rest of his word, and a blank would be its answer. So letters and blanks go
-// nowhere until the hands have rested.
 class MessageBox : public HandingKeysBack<QMessageBox> {
 public:
     MessageBox() {
-        if (!SelectionIn(Desk::Get().Focus()))
-            return;
-        since_letter_.start();
+        typed_.Begin();
         qApp->installEventFilter(this);
     }
 
 protected:
     bool eventFilter(QObject*, QEvent* event) override {
-        constexpr int Rest = 500;  // milliseconds
-        if (event->type() != QEvent::KeyPress || !isActiveWindow() || since_letter_.elapsed() > Rest)
-            return false;
-        const auto& key = static_cast<const QKeyEvent&>(*event);
-        const bool is_letter = !key.text().isEmpty() && key.text()[0].isPrint() &&
-                               !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
-        if (is_letter)
-            since_letter_.start();
-        return is_letter;
+        return event->type() == QEvent::KeyPress && isActiveWindow() &&
+               typed_.Has(static_cast<const QKeyEvent&>(*event));
     }
 
 private:
-    QElapsedTimer since_letter_;
+    RestOfWord typed_;
 };
 
 DialogButton ShowQtMessage(const MessageDialog& message) {

@@ -3,6 +3,7 @@
 
 #include "platform/windows/form.h"
 #include "platform/windows/interrupted_typing.h"
+#include "platform/windows/rest_of_word.h"
 
 #include <QCursor>
 #include <QPointer>
@@ -100,6 +101,7 @@ public:
         QString Text;
     } Refused;
     bool IsKnownRefusal(TWinControl& by, TWinControl* edit);  // and notes it
+    RestOfWord TypedElsewhere;                                // when the form came up
     void ShowFocusInHost();                                   // scrolls to the control that Tab has reached
     static void GrabMouse(const Surface* surface);            // null lets go
     // From here to the release of the button each of our windows reports the pointer while it is in it, and the desktop

@@ -1,6 +1,7 @@
 #include "platform/controls/edit.h"
 
 #include "platform/base/clock.h"
+#include "platform/controls/button.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/menu.h"
 #include "tests/platform/controls/control_test.h"
@@ -262,6 +263,22 @@ TEST_F(EditTest, TheRestOfAWordDoesntAnswerAQuestion) {
     MessageDialog question;
     question.Buttons = {DialogButton::Yes, DialogButton::No, DialogButton::Cancel};
     EXPECT_EQ(SystemDialogs().ShowMessage(question), DialogButton::Cancel);
+
+    // Nor does it press a button of a window of the program's own, such as an alarm.
+    SettleActive();
+    EXPECT_TRUE(edit->Focused());
+    const auto alarm = MakeOwned<TForm>();
+    auto* const release = Create<TButton>(alarm.get());
+    release->SetParent(alarm.get());
+    release->SetCaption(u"&Release the brake"_s);
+    int presses = 0;
+    release->OnClick = [&](auto&) { ++presses; };
+    alarm->Show();
+    EXPECT_TRUE(release->Focused());
+    hand.Type(u"my rope"_s);
+    EXPECT_EQ(presses, 0);
+    hand.Key(u"Return"_s);
+    EXPECT_EQ(presses, 1);
 }
 
 TEST_F(EditTest, HasAMenuOfItsOwn) {
