@@ -206,9 +206,13 @@ void TCustomEdit::FollowFocus(bool focused) {
     AlignText();
 }
 
-// The focus also comes back with the window, and then the person types on where the caret was.
+// The focus also comes back with the window, and then the person types on where the caret was. A press may bring it
+// from elsewhere: one on a tab shows a page, whose first edit is entered.
 void TCustomEdit::DoEnter() {
-    if (AutoSelect && !(Desk::Get().Shift() & AnyButton))
+    const Desk& desk = Desk::Get();
+    const TWinControl* const below = desk.Shift() & AnyButton ? desk.WindowAt(desk.Pointer()) : nullptr;
+    const bool is_pressed = below && (below == this || below == Parent());  // which may be an editor around it
+    if (AutoSelect && !is_pressed)
         SelectAll();
     TInnerControl::DoEnter();
 }

@@ -281,6 +281,19 @@ TEST_F(EditTest, TheRestOfAWordDoesntAnswerAQuestion) {
     EXPECT_EQ(presses, 1);
 }
 
+// As when a click on a tab shows a page.
+TEST_F(EditTest, WhoComesByAPressElsewhereReplacesItsText) {
+    edit->SetText(u"350"_s);
+    auto* const tab = Put<TCustomControl>(10, 60, 50, 10);
+    tab->OnMouseDown = [&](auto&&...) { edit->SetFocus(); };
+    Show();
+    edit->SetSelStart(1);
+    other->SetFocus();
+    hand.Click(*tab, 5, 5);
+    hand.Type(u"7"_s);
+    EXPECT_EQ(edit->Text(), u"7"_s);
+}
+
 TEST_F(EditTest, HasAMenuOfItsOwn) {
     SetClipboardText(u"something to paste"_s);
     edit->SetText(u"abc"_s);
