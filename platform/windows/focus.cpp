@@ -210,7 +210,9 @@ bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
     FocusWatch watch;
     const WeakLink<TWinControl> innermost(entered_);
     const bool is_ousted = innermost && surface_ && entered_ != refused_by_ && IsTakenAway(*innermost);
-    if (is_ousted)
+    const TWinControl* const noted = surface_ ? surface_->Ousted.Control.Get() : nullptr;
+    const bool was_on_its_way = noted != innermost.Get() && innermost && innermost->ContainsControl(noted);
+    if (is_ousted && !was_on_its_way)
         surface_->Oust(*innermost);
     const AtScopeEnd note_value([&] {
         if (is_ousted && innermost && surface_)
@@ -300,11 +302,14 @@ void TCustomForm::FocusControl(TWinControl& control) {
         surface_->TakeFocusLater();
 }
 
-// The editor of a cell may stand on another one by then, and its grid knows where somebody was typing.
+// The editor of a cell may stand on another one by then, and its grid knows where somebody was typing. And nobody has
+// typed into what was only about to be entered.
 void Surface::Oust(TWinControl& control) {
     TWinControl& lasting = LastingControl(control);
+    const TCustomForm* const form = GetParentForm(&control);
     const bool stays = &lasting == &control || &lasting == control.Parent();
-    Ousted = {lasting, stays ? TypingIn(&control) : std::nullopt, {}};
+    const bool is_entered = form && control.ContainsControl(form->entered_);
+    Ousted = {lasting, stays && is_entered ? TypingIn(&control) : std::nullopt, {}};
 }
 
 bool Surface::IsKnownRefusal(TWinControl& by, TWinControl* edit) {
@@ -329,7 +334,8 @@ void Surface::GiveFocusBack(TCustomForm& form) {
 
 // A control that is hidden, disabled or taken away gives the focus to the form itself, and Tab goes on from its place.
 // One that was only about to be entered is passed by: an answer counts when it is left, and may close the next
-// question.
+// question. But if the program closes what both stand in, as until an instrument has answered, it is entered when that
+// is open again.
 void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
     Desk& desk = Desk::Get();
     const auto forget = [&] {
@@ -358,7 +364,7 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
     TWinControl* const focused = desk.Focus();
     if (!control.ContainsControl(focused))
         return;
-    const bool is_passed_by = !removing && focused != entered_ && !refused_by_;
+    const bool is_passed_by = !removing && focused != entered_ && !refused_by_ && !control.ContainsControl(entered_);
     desk.SetFocus(IsReleased() ? nullptr : this);
     if (is_passed_by)
         desk.PostWork([form = WeakLink<TCustomForm>(this)] {

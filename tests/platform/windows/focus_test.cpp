@@ -222,6 +222,12 @@ TEST_F(Focus, ComesBackWithWhatWasHiddenOrDisabled) {
     a->SetFocus();
     b->SetEnabled(true);
     EXPECT_TRUE(a->Focused()) << "somebody has gone on elsewhere";
+
+    a->OnLeave = [&] { panel->SetEnabled(false); };  // until an instrument has answered
+    hand.Key(u"Tab"_s);
+    a->OnLeave = {};
+    panel->SetEnabled(true);
+    EXPECT_TRUE(b->Focused()) << "where Tab was going";
 }
 
 }  // namespace kwv
