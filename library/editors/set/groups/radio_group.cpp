@@ -170,7 +170,18 @@ void TqvCustomRadioGroup::DoEnter() {
 // The group itself can show no focus, and passes it to the checked button, or the first that takes it.
 void TqvCustomRadioGroup::Dispatch(TMessage& message) {
     TqvCustomButtonGroup::Dispatch(message);
-    if (message.Msg != WM_SETFOCUS || IsInplace() || Desk::Get().Focus() != this)
+    if (message.Msg == WM_SETFOCUS)
+        PassFocusOn();
+}
+
+// The focus comes back to a group that was disabled for a while, before its buttons can take it.
+void TqvCustomRadioGroup::EnabledChanged() {
+    TqvCustomButtonGroup::EnabledChanged();
+    PassFocusOn();
+}
+
+void TqvCustomRadioGroup::PassFocusOn() {
+    if (IsInplace() || Desk::Get().Focus() != this)
         return;
     TryFocusButton(CheckedIndex());
     for (int index = 0; index < ButtonCount() && Desk::Get().Focus() == this; ++index)

@@ -55,8 +55,10 @@ protected:
     void GetTabOrderList(std::vector<TWinControl*>& list) const override;
     void DoEnter() override;
     void Dispatch(TMessage& message) override;
+    void EnabledChanged() override;
 
 private:
+    void PassFocusOn();
     bool IsBeingRead() const;
     void ApplyStoredIndex();
     int CheckedIndex() const;

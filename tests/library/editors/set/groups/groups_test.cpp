@@ -111,6 +111,10 @@ TEST_F(Groups, TabStopsAtAGroupWithoutACheckAndAnswersNothing) {
     EXPECT_TRUE(before.Focused());
     hand.Key(u"Tab"_s);
     EXPECT_EQ(group.GetFocusedButtonIndex(), 2) << "where the check is";
+    group.SetEnabled(false);  // until an instrument has answered
+    group.SetEnabled(true);
+    hand.Key(u"Down"_s);
+    EXPECT_EQ(group.ItemIndex(), 3);
 }
 
 TEST_F(Groups, InACellOneClickChecksAndArrowsOnlyMove) {
