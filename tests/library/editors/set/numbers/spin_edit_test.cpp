@@ -176,6 +176,24 @@ TEST_F(SpinEdit, TakesTheNextNumberInPlaceOfAZeroThatNobodyTyped) {
     EXPECT_EQ(TextOf(edit), "6");
 }
 
+// As two spin boxes of Qt's do, or one and a slider.
+TEST_F(SpinEdit, IsTypedIntoWhileAnotherControlFollowsIt) {
+    properties.SetMaxValue(100);
+    properties.OnChange = [&](auto&) { edit.SetValue(edit.Value()); };
+    for (const auto& [shown, typed, then] : {std::tuple{0, u"45"_s, "45"}, {20, u"33"_s, "33"}}) {
+        edit.SetEditValue(shown);
+        Enter(edit);
+        if (shown != 0)
+            Retype(edit, {});
+        else
+            edit.SetSelStart(1);
+        hand.Type(typed);
+        EXPECT_EQ(edit.Value().ToString().toStdString(), then);
+        Leave();
+        EXPECT_EQ(TextOf(edit), then);
+    }
+}
+
 TEST_F(SpinEdit, IsTypedIntoWhileTheProgramStoresIt) {
     properties.SetValueType(Float);
     Enter(edit);
