@@ -131,7 +131,10 @@ void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
         key = {};
         return;
     }
+    const std::optional<TqvTimePartInfo> part = ActiveProperties().GetTimePartAt(before.SelStart + 1);
     PressKey(key);
+    if (const auto caret = written_part_.Add(typed, before.SelStart, IsReleased() ? 0 : SelStart(), part))
+        SetSelStart(*caret);
     if (has_mask && !IsReleased() && (typed >= u' ' || typed == u'\b'))
         typed_date_.Add(typed, before, field(),
                         before.SelLength >= before.Text.size() || ActiveProperties().IsEmptyText(before.Text));

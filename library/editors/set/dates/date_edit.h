@@ -79,6 +79,7 @@ private:
 
     TqvPopupCalendar* calendar_ = nullptr;
     TypedHourOf24 typed_hour_;
+    PartOfOneKey written_part_;
     TypedDate typed_date_;
     TDateTime date_on_popup_ = NullDate;
 };

@@ -116,8 +116,10 @@ bool TqvCustomTimeEdit::DoSpin(TqvSpinKind kind) {
 // --- typing
 
 void TqvCustomTimeEdit::DoExit() {
-    if (!IsTakenAway(*this))  // or typing goes on behind this
+    if (!IsTakenAway(*this)) {  // or typing goes on behind this
         typed_hour_ = {};
+        written_part_ = {};
+    }
     TqvCustomSpinEdit::DoExit();
 }
 
@@ -128,6 +130,15 @@ std::optional<int> TqvCustomTimeEdit::TryHourWithDesignator(QChar letter) const 
 }
 
 void TqvCustomTimeEdit::DoEditKeyPress(QChar& key) {
+    const QChar typed = key;
+    const int caret = SelStart();
+    const TqvTimePartInfo part = ActiveProperties().GetTimePartInfo(caret + 1);
+    PressKey(key);
+    if (const std::optional<int> meant = written_part_.Add(typed, caret, SelStart(), part))
+        SetSelStart(*meant);
+}
+
+void TqvCustomTimeEdit::PressKey(QChar& key) {
     const TimePartAt part_at = [this](int position) { return ActiveProperties().GetTimePartInfo(position); };
     const int caret = SelStart();
     const std::optional<int> hour = typed_hour_.Add(key, caret + 1, part_at(caret + 1));

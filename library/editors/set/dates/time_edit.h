@@ -50,7 +50,10 @@ private:
 
     std::optional<int> TryHourWithDesignator(QChar letter) const;
 
+    void PressKey(QChar& key);
+
     TypedHourOf24 typed_hour_;
+    PartOfOneKey written_part_;
 };
 
 class TqvTimeEdit : public EditorWith<TqvCustomTimeEdit, TqvTimeEditProperties> {

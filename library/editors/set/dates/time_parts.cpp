@@ -168,6 +168,15 @@ std::optional<int> TypedHourOf24::Add(QChar typed, int position, const std::opti
     return std::nullopt;
 }
 
+std::optional<int> PartOfOneKey::Add(QChar typed, int before, int behind, const std::optional<TqvTimePartInfo>& part) {
+    const std::optional<Place> last = std::exchange(written_, std::nullopt);
+    if (typed == u'\b')
+        return last && last->End == before ? std::optional(last->Start) : std::nullopt;
+    if (typed.isDigit() && part && before == part->Start - 1 && behind >= before + part->Length)
+        written_ = {before, behind};
+    return std::nullopt;
+}
+
 std::optional<TqvTimePartInfo> FindTimePart(const QString& text, TimePart kind, const TimePartAt& part_at, int from) {
     for (int position = from; position <= text.size(); ++position)
         if (const std::optional<TqvTimePartInfo> part = part_at(position); part && part->Part == kind)

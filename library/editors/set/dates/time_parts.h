@@ -77,6 +77,21 @@ private:
     QString typed_;  // since the first digit of the hour
 };
 
+// No hour of two digits begins with 7, so this key writes 07 and leads on behind that. Backspace takes back what the
+// key has written: the caret goes before both digits.
+class PartOfOneKey {
+public:
+    // Told of each key, with the caret before and behind it, and the part before which it stood. Answers where the
+    // caret belongs, if that is elsewhere.
+    std::optional<int> Add(QChar typed, int before, int behind, const std::optional<TqvTimePartInfo>& part);
+
+private:
+    struct Place {
+        int Start, End;
+    };
+    std::optional<Place> written_;  // by the last key
+};
+
 // The text with this hour, from 0 to 23, as its own clock has it.
 QString WithHour(QString text, int hour, const TimePartAt& part_at);
 

@@ -328,6 +328,14 @@ TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
         edit.Clear();
         EXPECT_EQ(Typed(QString::fromLatin1(row.Typed)), row.Value) << row.Locale << ": " << row.Typed;
     }
+
+    SetLocaleForTests(u"de_DE"_s);
+    properties.SetKind(DateTime);
+    Retype(edit, u"1.3.2026 9"_s);
+    hand.Key(u"Backspace"_s);
+    hand.Type(u"14:15"_s);
+    Leave();
+    EXPECT_EQ(Value(), "2026-03-01 14:15:00") << "the 9 had written 09";
 }
 
 // A mask has no place for each sign. What it leaves out would make another date of the rest.

@@ -81,6 +81,28 @@ TEST_F(TimeEdit, KeepsEachPartValidWhileItIsTyped) {
     EXPECT_EQ(TextOf(edit), "02:30:00 PM") << "a copy in the middle";
 }
 
+TEST_F(TimeEdit, BackspaceTakesBackAllThatTheKeyHasWritten) {
+    const struct {
+        int Caret;
+        QString Typed, Corrected;
+        const char* Then;
+    } cases[] = {
+        {AllSelected, u"3"_s, u"1415"_s, "14:15:00"},
+        {AllSelected, u"147"_s, u"15"_s, "14:15:00"},
+        {3, u"7"_s, u"15"_s, "10:15:00"},
+        {AllSelected, u"19"_s, u"415"_s, "14:15:00"},
+        {AllSelected, u"03"_s, u"915"_s, "09:15:00"},
+    };
+    for (const auto& row : cases) {
+        Show(u"10:00:00"_s, row.Caret);
+        hand.Type(row.Typed);
+        hand.Key(u"Backspace"_s);
+        hand.Type(row.Corrected);
+        EXPECT_EQ(TextOf(edit), row.Then) << "row " << &row - cases;
+        Leave();
+    }
+}
+
 TEST_F(TimeEdit, SpinsThePartUnderTheCaret) {
     Show(u"23:59:30"_s, 3);
     hand.Key(u"Up"_s);
