@@ -126,17 +126,10 @@ bool TqvMaskEditStandardMode::IsFullValidText(const QString& text) {
 // --- keys that change the text
 
 bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& character) {
-    const std::optional<QString> left = field.LeftByLastKey();
     const Line line(field);
-    if (line.Length() > 0 && ((line.Start == 0 && line.End >= line.Length()) || IsBlank(field)))
-        typed_over_all_.emplace();
-    else if (!left)
-        typed_over_all_.reset();
-    else if (typed_over_all_)
-        typed_over_all_->push_back({field.Text(), field.Selection(), *left});
+    typed_.Begin(field, (line.Start == 0 && line.End >= line.Length()) || IsBlank(field));
     TypeSymbol(field, character);
-    if (!field.LeftByLastKey())
-        field.LeaveForNextKey({});
+    typed_.End(field);
     return false;
 }
 
@@ -245,25 +238,12 @@ std::optional<std::u32string> TqvMaskEditStandardMode::FilledFromRight(int begin
     return std::u32string(std::size_t(missing), width == 2 ? U'0' : GetBlank(begin + 1)) + digits;
 }
 
-// Behind what is typed over all of the text, it takes back one key, whatever that has done: the mask makes 01: of 1:
-// and 09: of 9, and has set the separator of 10: already. Whoever corrects that to 17: presses it twice.
 bool TqvMaskEditStandardMode::PressBackspace(MaskedField& field) {
-    const bool goes_on = typed_over_all_ && field.LeftByLastKey();
-    if (goes_on && !typed_over_all_->empty()) {
-        const FormerField former = std::move(typed_over_all_->back());
-        typed_over_all_->pop_back();
-        if (field.Text() != former.Text)
-            field.Replace(0, int(field.Text().size()), former.Text);
-        field.Select(former.Selection);
-        field.LeaveForNextKey(former.Left);
+    if (typed_.TakeBackLast(field))
         return false;
-    }
     if (!Line(field).HasLongSelection())
         PressLeft(field, {});
-    PressDelete(field);
-    if (goes_on)
-        field.LeaveForNextKey({});
-    return false;
+    return PressDelete(field);
 }
 
 bool TqvMaskEditStandardMode::PressDelete(MaskedField& field) {

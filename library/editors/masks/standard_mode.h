@@ -3,7 +3,7 @@
 // group: under 00:00 the keys 2 : 3 0 give "02:30".
 #pragma once
 
-#include "library/editors/masks/mask_mode.h"
+#include "library/editors/masks/typed_keys.h"
 
 namespace kwv {
 
@@ -61,16 +61,8 @@ private:
     std::optional<std::u32string> FilledFromRight(int begin, int end, const std::u32string& digits) const;
     QString ReadPasted(int position, const QString& pasted) const;
 
-    // The field before a key, and what that has found left by the one before it.
-    struct FormerField {
-        QString Text;
-        FieldSelection Selection;
-        QString Left;
-    };
-
     TqvStandardMask mask_;
-    // Before each key that is typed over all of the text, but for the first. It ends with any other change.
-    std::optional<std::vector<FormerField>> typed_over_all_;
+    TypedKeys typed_;
     int behind_pasted_ = 0;  // from the beginning of a paste to its end
 };
 

@@ -125,12 +125,6 @@ void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
     const TypedDate::Field before = field();
     const QChar typed = key;
     const bool has_mask = Mode() != nullptr;
-    const bool is_expression = has_mask && Mode()->ModeMaskKind() != TqvEditMaskKind::Standard;
-    if (typed == u'\b' && is_expression && typed_date_.TakeBackIdleKey(before)) {
-        typed_hour_ = {};
-        key = {};
-        return;
-    }
     const std::optional<TqvTimePartInfo> part = ActiveProperties().GetTimePartAt(before.SelStart + 1);
     PressKey(key);
     if (const auto caret = written_part_.Add(typed, before.SelStart, IsReleased() ? 0 : SelStart(), part))

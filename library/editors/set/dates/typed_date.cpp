@@ -50,28 +50,17 @@ bool IsAnotherDate(const QString& typed, const QString& shown) {
 
 void TypedDate::Add(QChar key, const Field& before, const Field& now, bool replaces_all) {
     const bool goes_on = !typed_.isEmpty() && before == field_;
-    const bool deletes = key == u'\b';
-    if (!goes_on || (deletes && now != keys_.back().Before))
+    const bool takes_back = key == u'\b' && goes_on && now == keys_.back().Before;
+    if (!goes_on || (key == u'\b' && !takes_back))
         *this = {};
     field_ = now;
-    if (deletes && goes_on && !typed_.isEmpty())
-        return TakeBackKey();
-    if (deletes || !(goes_on || replaces_all))
-        return;
-    typed_ += key;
-    keys_.push_back({before, now == before && key.isLetterOrNumber() && !ShowsLastWord()});
-}
-
-bool TypedDate::TakeBackIdleKey(const Field& now) {
-    const bool is_idle = !typed_.isEmpty() && now == field_ && now == keys_.back().Before && !ShowsLastWord();
-    if (is_idle)
-        TakeBackKey();
-    return is_idle;
-}
-
-void TypedDate::TakeBackKey() {
-    typed_.chop(1);
-    keys_.pop_back();
+    if (takes_back) {
+        typed_.chop(1);
+        keys_.pop_back();
+    } else if (key != u'\b' && (goes_on || replaces_all)) {
+        typed_ += key;
+        keys_.push_back({before, now == before && key.isLetterOrNumber() && !ShowsLastWord()});
+    }
 }
 
 bool TypedDate::HasOnlyDigits() const {

@@ -19,9 +19,6 @@ public:
     // Called for each key, with the field from before it and as it is now. The first one replaces the whole text, and
     // the others follow at once: who goes elsewhere with the caret corrects what he sees.
     void Add(QChar key, const Field& before, const Field& now, bool replaces_all);
-    // Takes the last key back if it has left no trace: the mask has refused it, or had set that separator already. Then
-    // Backspace is done. Who has typed 4.9. presses it twice to make 4.8. of it, and the mask would take the 4 as well.
-    bool TakeBackIdleKey(const Field& now);
     bool HasOnlyDigits() const;
     // The text that is meant, where another one shows.
     QString MeantBy(const QString& shown) const;
@@ -31,7 +28,6 @@ private:
         Field Before;
         bool IsRefused = false;
     };
-    void TakeBackKey();
     bool ShowsLastWord() const;
     QString WithShownDigit() const;
 

@@ -156,7 +156,8 @@ TEST_F(MaskedEditor, ExpressionCutsOffWhatNoLongerFits) {
 }
 
 TEST_F(MaskedEditor, ExtendedExpressionKeepsForcedCharactersWithTheirUnit) {
-    constexpr const char *Pairs = R"(\d\d-\d\d)", *Numbers = R"(\d\d?-\d\d)", *Prefixed = R"(\+7\d+)";
+    constexpr const char *Pairs = R"(\d\d-\d\d)", *Numbers = R"(\d\d?-\d\d)", *Prefixed = R"(\+7\d+)",
+                         *Plate = R"([A-Z]{1,3}-[A-Z]{1,2})";
     // clang-format off
     Check(RegExprEx, {
         {Pairs,         "'12",                                "12-|"},
@@ -183,6 +184,8 @@ TEST_F(MaskedEditor, ExtendedExpressionKeepsForcedCharactersWithTheirUnit) {
         {Prefixed,      "'1 Left Left",                       "|+71"},
         {"Sine|Square", "'q",                                 "Square|"},
         {R"(\d(-\d)?)", "'1- Backspace",                      "1|"},
+        {Pairs,         "'13- Backspace Backspace '4",        "14-|", 1},
+        {Plate,         "'HHX- Backspace Backspace '-A",      "HH-A|", 1},
     });
     // clang-format on
 }
