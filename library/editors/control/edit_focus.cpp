@@ -108,6 +108,8 @@ void TqvCustomEdit::FocusChanged() {
     const bool has_focus = Focused() && Desk::Get().ApplicationActive();
     if (std::exchange(had_focus_, has_focus) == has_focus)
         return;
+    if (has_focus && is_refused_)
+        is_validated_ = false;
     TqvCustomEditContainer::FocusChanged();
     EditFocusChanged();
 }

@@ -73,7 +73,7 @@ void TqvCustomEdit::HandleValidationError(const QString& error_text) {
 // Where nobody can return to a refused text, an editor on a form shows what it holds. What came from a popup is held
 // already, and goes as by Escape.
 void TqvCustomEdit::DropRefused() {
-    if (!std::exchange(is_refused_, false) || IsInplace())
+    if (IsInplace() || !std::exchange(is_refused_, false))
         return;
     const QString refused = ComposeDisplayText();
     binding_->RefreshDisplayValue();
@@ -83,7 +83,8 @@ void TqvCustomEdit::DropRefused() {
         FinishChanges();
 }
 
-// Where nobody can correct the text, it counts as validated: otherwise the error would come again without end.
+// Where nobody can correct the text, it counts as validated: otherwise the error would come again without end. In a cell
+// it stays, until somebody is back to correct it.
 void TqvCustomEdit::ReturnToError() {
     if (!CanFocusInForm()) {
         DropRefused();

@@ -732,6 +732,21 @@ TEST_F(LeavingWhatIsTypedInto, TypingGoesOnWhenTheGridWasLocked) {
             }
 }
 
+TEST_F(LeavingWhatIsTypedInto, ATextThatWasRefusedWhenTheGridWasLockedIsCheckedAnew) {
+    name->UseProperties<TqvTextEditProperties>().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) {
+        error = true;
+    };
+    name->SetFocused(true);
+    hand.Type(u"x"_s);
+    grid->SetEnabled(false);
+    grid->SetEnabled(true);
+    Settle();
+    EXPECT_EQ(TakeMessages(), 1u);
+    hand.Key(u"Return"_s);
+    EXPECT_EQ(EditorOf(*view), "x") << "it isn't dropped in silence";
+    EXPECT_EQ(TakeMessages(), 1u);
+}
+
 // A change that the column outlasts is no reason to begin anew: the next letter would replace what was typed.
 TEST_F(LeavingWhatIsTypedInto, TypingGoesOnInACellThatIsStillThere) {
     auto& shared = *Create<TqvEditRepositorySpinItem>(form.get());
