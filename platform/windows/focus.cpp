@@ -246,8 +246,11 @@ bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
             if (!std::exchange(is_reported, true) && !(surface_ && surface_->IsKnownRefusal(*leaving, innermost.Get())))
                 ReportCurrentException();
         }
-        if (!is_refused && surface_ && surface_->Refused.By.Get() == leaving)
+        if (!is_refused && surface_ && surface_->Refused.By.Get() == leaving) {
             surface_->Refused = {};
+            if (refused_by_ == leaving)
+                surface_->Ousted.Typing = {};  // that text has been dropped, and doesn't come back
+        }
         if (!keep && around && desk.focus_ && desk.focus_->ContainsControl(around.Get()))
             watch = {};
         if (watch.HasMoved())

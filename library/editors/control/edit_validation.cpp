@@ -83,8 +83,8 @@ void TqvCustomEdit::DropRefused() {
         FinishChanges();
 }
 
-// Where nobody can correct the text, it counts as validated: otherwise the error would come again without end. In a cell
-// it stays, until somebody is back to correct it.
+// Where nobody can correct the text, it counts as validated: otherwise the error would come again without end. In a
+// cell it stays, until somebody is back to correct it.
 void TqvCustomEdit::ReturnToError() {
     if (!CanFocusInForm()) {
         DropRefused();
