@@ -70,13 +70,13 @@ void TqvCustomDataController::ChangeExpansion(const std::function<void()>& chang
     GroupTree& groups = list_.Groups;
     const std::vector<IndexRange> selected = groups.MarkSelection(selection_.Ranges());
     const int anchor = MarkAnchor();
+    const int place = focus_.Row < 0 ? -1 : GetRowInfo(focus_.Row).ListIndex;  // its record may have been deleted
     change();
     groups.Number(list_.Count());
     selection_.Replace(groups.TakeSelection(selected));
     TakeAnchor(anchor);
     pending_.Add(ViewChange::Expansion);
 
-    const int place = focus_.Row < 0 ? -1 : list_.PlaceOf(focus_.Record);
     if (place < 0)
         return;
     const int row = RowOfFocus(place);

@@ -143,6 +143,18 @@ TEST_F(DataOperations, TellTheRowOfAGroupFromThatOfItsFirstRecord) {
     EXPECT_EQ(Table.GetFocusedRowIndex(), 2);
 }
 
+TEST_F(DataOperations, KeepTheFocusOnAGroupWhoseFirstRecordGoesWhileOthersClose) {
+    Table.ChangeGroupIndex(1, 0);  // Ab, a, b, c
+    Table.FullExpand();
+    Table.ChangeFocusedRowIndex(4);
+    {
+        const Updating update(Table);
+        Table.DeleteRecordAt(0);
+        Table.FullCollapse();
+    }
+    EXPECT_EQ(Table.GetFocusedRowIndex(), 2);
+}
+
 TEST_F(DataOperations, ChangeWhichItemDecidesFirst) {
     Table.SetItemSortOrder(0, Order::Descending);
     EXPECT_FALSE(Table.RefreshIfItemSorted(1));
