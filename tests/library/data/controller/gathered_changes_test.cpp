@@ -212,7 +212,8 @@ private:
 
     void AddRecords(int count) {
         for (; count > 0; --count) {
-            const int record = Table.InsertNewRecord(Below(Table.RecordCount() + 1));
+            // Behind a window it would come last of all, and stand there until the window is loaded anew.
+            const int record = Table.InsertNewRecord(Below(Table.RecordCount() + !Table.IsGridMode()));
             for (int item = 0; item < ItemsInAll; ++item)
                 SetValue(record, item);
         }

@@ -203,14 +203,22 @@ TEST(RegExpr, TakesTheSameBeginningsAsQtOnRandomWalks) {
         ++walks;
         TqvRegExpr ours = Compiled(source);
         const QRegularExpression theirs(QRegularExpression::anchoredPattern(source));
+        // With a repeated group that may be empty, Qt misses some beginnings.
+        const std::function<bool(const QString&, int)> can_end_within = [&](const QString& begun, int letters) {
+            return theirs.match(begun).hasMatch() || (letters > 0 && std::ranges::any_of(u"abc"_s, [&](QChar letter) {
+                                                          return can_end_within(begun + letter, letters - 1);
+                                                      }));
+        };
         QString text;
         for (int step = 0; step < 12; ++step) {
             if (random() % 5 == 0 && ours.StepBack())
                 text.chop(1);
             char32_t key = 'a' + random() % 3;
             const auto match = theirs.match(text + TextOf(key), 0, QRegularExpression::PartialPreferCompleteMatch);
+            if (!match.isValid())
+                break;  // Qt has given up
             const bool is_taken = ours.AcceptChar(key);
-            ASSERT_EQ(is_taken, match.hasMatch() || match.hasPartialMatch())
+            ASSERT_EQ(is_taken, match.hasMatch() || match.hasPartialMatch() || can_end_within(text + TextOf(key), 4))
                 << source.toStdString() << " on " << text.toStdString() << char(key);
             if (!is_taken)
                 continue;

@@ -228,7 +228,9 @@ TEST_F(CalcEdit, GrowsInStepsOnAForm) {
     EXPECT_NE(calculator->Picture(), before) << "a comma in place of the point";
 }
 
-TEST_F(CalcEdit, TellsOfNothingButWhatItCantRead) { HammerOn(AddFocused(1), {"Invalid numeric value"}); }
+TEST_F(CalcEdit, TellsOfNothingButWhatItCantRead) {
+    HammerOn(AddFocused(1), {"Invalid input value. Use escape key to abandon changes"});
+}
 
 TEST_F(CalcEdit, PassesTheStepsOfEveryEditor) {
     CheckEditor<TqvCalcEdit>({.Value = 3.0, .Change = [](Hand& person, TqvCustomEdit&) { person.Type(u"7"_s); }});

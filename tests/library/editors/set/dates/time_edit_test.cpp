@@ -234,6 +234,7 @@ TEST_F(TimeEdit, FollowsTheLocale) {
 
     properties.SetUse24HourFormat(true);
     properties.SetTimeFormat(TqvTimeEditTimeFormat::Hour);
+    edit.SetTime(EncodeTime(14, 30, 0, 0));
     Retype(edit, u"07"_s);
     Leave();
     EXPECT_EQ(Written(edit.Time()), "1899-12-30 07:00:00");

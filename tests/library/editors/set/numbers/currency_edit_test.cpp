@@ -188,7 +188,9 @@ TEST_F(CurrencyEdit, GetsItsAmountBackFromItsTextInAnyLocale) {
     }
 }
 
-TEST_F(CurrencyEdit, TellsOfNothingButWhatItCantRead) { HammerOn(AddShown(), {"Invalid numeric value"}); }
+TEST_F(CurrencyEdit, TellsOfNothingButWhatItCantRead) {
+    HammerOn(AddShown(), {"Invalid input value. Use escape key to abandon changes"});
+}
 
 TEST_F(CurrencyEdit, PassesTheStepsOfEveryEditor) {
     CheckEditor<TqvCurrencyEdit>({.Value = 3.0, .Change = [](Hand& person, TqvCustomEdit&) { person.Type(u"7"_s); }});
