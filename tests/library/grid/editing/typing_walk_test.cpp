@@ -5,6 +5,7 @@
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/table/cell_selection.h"
+#include "platform/windows/dialogs.h"
 #include "tests/library/grid/editing/edited_grid.h"
 #include "tests/library/grid/grid_walk.h"
 
@@ -75,9 +76,9 @@ protected:
             const auto& [number, texts] = each;
             return !typed_.contains(number) && texts[0].empty() && texts[2].empty();
         });
-        if (found != typed_)
+        if (Records typed = typed_; WholeNumbers(found) != WholeNumbers(typed))
             return testing::AssertionFailure() << testing::PrintToString(found) << "\nwhere this was typed:\n"
-                                               << testing::PrintToString(typed_);
+                                               << testing::PrintToString(typed);
         if (!Data().IsEditing() && typed_ != posted_)
             return testing::AssertionFailure() << "the edit has ended without a post";
         return testing::AssertionSuccess();
@@ -113,6 +114,7 @@ private:
 
     void NumberRecords() {
         number_ = &AddColumn("Number", 40, TqvIntegerValueType);
+        qty->DataBinding().SetValueTypeClass(&TqvFloatValueType);
         number_->SetVisible(false);
         typed_.clear();
         for (int record = 0; record < Data().RecordCount(); ++record) {
@@ -122,6 +124,14 @@ private:
         posted_ = typed_;
         Data().OnNewRecord = [this](auto&, int record) { Data().SetValue(record, number_->Index(), ++last_number_); };
         Data().OnAfterPost = [this](auto&&...) { posted_ = typed_; };
+    }
+
+    // Of "1." the value is 1.
+    static Records& WholeNumbers(Records& records) {
+        for (auto& [number, texts] : records)
+            if (texts[2].ends_with('.'))
+                texts[2].pop_back();
+        return records;
     }
 
     int NumberOf(int record) const { return Data().GetValue(record, number_->Index()).ToInt(); }
@@ -140,16 +150,28 @@ private:
         const TqvCustomGridTableItem* const item = Controller().FocusedItem();
         if (!item || !Controller().FocusedRecordHasCells())
             return;
-        std::string text = Editor() && EditorText().size() < 5 ? EditorText() : "";
+        const std::string before = Editor() ? EditorText() : "";
+        std::string text = before.size() < 5 ? before : "";
         if (Editor())
             text.empty() ? Editor()->SelectAll() : PutCaretAtEnd();
-        const char key[] = {char(item == qty ? '1' + Below(9) : "CNWX"[Below(4)]), 0};
-        Type(key);
+        const bool is_fraction = item == qty && !text.empty() && text.find('.') == text.npos && OneIn(4);
+        const char key[] = {is_fraction ? '.' : char(item == qty ? '1' + Below(9) : "CNWX"[Below(4)]), 0};
+        text += key;
+        if (Noted("pasted", Editor() && OneIn(5))) {
+            SetClipboardText(QString::fromLatin1(key));
+            Keys({"Ctrl+V"});
+            if (Noted("undone", OneIn(3))) {
+                Keys({"Ctrl+Z"});
+                text = before;
+            }
+        } else {
+            Type(key);
+        }
         if (Controller().IsFilterRowFocused())
             return;
         const int record = Data().GetEditingRecordIndex();
         Texts& texts = typed_.try_emplace(NumberOf(record), Texts{"", Text(record, *city), ""}).first->second;
-        texts.at(std::size_t(item->ID())) = text + key;
+        texts.at(std::size_t(item->ID())) = text;
     }
 
     void PutCaretAtEnd() { static_cast<TqvCustomTextEdit*>(Editor())->SetSelStart(int(EditorText().size())); }
