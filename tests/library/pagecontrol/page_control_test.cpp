@@ -375,6 +375,7 @@ TEST_F(Pages, AgreeWithTheirTabsWhateverHandlersDo) {
         Settle();
         Tabs();
     }
+    form->SetActiveControl(nullptr);  // while the handlers still have what they refer to
 }
 
 TEST_F(Pages, CanBeActiveWithoutATab) {
