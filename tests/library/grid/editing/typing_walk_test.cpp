@@ -16,6 +16,7 @@ class GridTyping : public GridWalk<EditedGrid> {
 protected:
     void ChooseOptions(int seed) {
         BeginWalk(seed);
+        qty->DataBinding().SetValueTypeClass(&TqvFloatValueType);
         FillTo(16);
         NumberRecords();
         grid->SetBounds(0, 0, Noted("width", OneIn(3) ? 230 : 320), 240);
@@ -114,7 +115,6 @@ private:
 
     void NumberRecords() {
         number_ = &AddColumn("Number", 40, TqvIntegerValueType);
-        qty->DataBinding().SetValueTypeClass(&TqvFloatValueType);
         number_->SetVisible(false);
         typed_.clear();
         for (int record = 0; record < Data().RecordCount(); ++record) {
@@ -253,15 +253,31 @@ private:
         Keys({"Backspace"});
     }
 
+    // Also while the person looks something up in another window.
     void ChangeByProgram() {
+        if (!Noted("elsewhere", OneIn(4)))
+            return ChangeAnything();
+        const auto window = MakeOwned<TForm>();
+        window->Show();
+        SettleActive();
+        ChangeAnything();
+        window->Hide();
+        SettleActive();
+    }
+
+    void ChangeAnything() {
         const int record = Noted("record", Below(Data().RecordCount()));
-        const bool is_posted = posted_.contains(NumberOf(record));
-        switch (Noted("change", Below(7))) {
+        const int edited = Data().GetEditingRecordIndex();
+        // What is typed into the new-item row may have been saved, and goes into that record when it is done.
+        const bool is_joined = Data().IsEditing() && edited < 0 && NumberOf(record) == NumberOf(edited);
+        const bool is_posted = posted_.contains(NumberOf(record)) && !is_joined;
+        switch (Noted("change", Below(8))) {
             case 0: return view->FindItemByID(Below(3))->SetSortOrder(TqvDataSortOrder(Below(3)));
             case 1: city->ChangeGroupIndex(city->GroupIndex() < 0 ? 0 : -1); [[fallthrough]];
             case 2: return ExpandOrCollapse();
             case 3: return Data().Filter().Root().Clear();
             case 4: return name->SetWidth(60 + Below(80));
+            case 6: return Data().PostWhileTyping();
             case 5:
                 if (!is_posted || Data().RecordCount() < 8)
                     return;
@@ -269,7 +285,7 @@ private:
                 posted_.erase(NumberOf(record));
                 return Data().DeleteRecordAt(record);
             default:
-                if (!is_posted || record == Data().GetEditingRecordIndex())
+                if (!is_posted || record == edited)
                     return;
                 typed_[NumberOf(record)][2] = posted_[NumberOf(record)][2] = "99";
                 return Data().SetValue(record, qty->Index(), 99);
