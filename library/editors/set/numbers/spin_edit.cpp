@@ -107,21 +107,20 @@ QString TqvCustomSpinEdit::ValueToDisplayText(const Variant& spin_value) const {
 }
 
 // A track bar may follow the editor, and the editor the bar. So a handler of OnChange sets the number that it has just
-// read: the text that stands for it is left to whoever is typing, and 04 becomes 045. The zero of an empty editor is no
-// digit of the next number, nor is that of one that has just been emptied.
+// read: the text that stands for it is left to whoever is typing, and 04 becomes 045. Another number is replaced by the
+// next key: neither its digits nor the zero of an empty editor belong to the one that is being typed.
 void TqvCustomSpinEdit::SynchronizeDisplayValue() {
     const TqvCustomSpinEditProperties& properties = ActiveProperties();
     Variant value = EditValue();
     const bool is_valid = properties.IsEditValueValid(value, FocusedIf(Focused()));
     const bool is_typed_into = Focused() && is_text_typed_ && EditModified() && !Mode();
     const std::optional<Variant> typed = is_typed_into ? properties.TextToValue(ComposeDisplayText()) : std::nullopt;
-    const bool is_emptied = is_typed_into && ComposeDisplayText().isEmpty();
     spin_value_ = is_valid ? properties.NormalizeValue(value) : properties.ClampToBounds(0);
     if (typed && value.HasValue() && SpinNumberOf(*typed) == SpinNumberOf(spin_value_))
         return;
     is_text_typed_ = is_spun_ = false;
     TqvCustomMaskEdit::SynchronizeDisplayValue();
-    if (Focused() && (is_emptied || !EditValue().HasValue()))
+    if (Focused() && (is_typed_into || !EditValue().HasValue()))
         SelectAll();
 }
 

@@ -192,6 +192,11 @@ TEST_F(SpinEdit, IsTypedIntoWhileAnotherControlFollowsIt) {
         Leave();
         EXPECT_EQ(TextOf(edit), then);
     }
+    properties.OnChange = nullptr;
+    Retype(edit, u"4"_s);
+    edit.SetEditValue(60);
+    hand.Type(u"5"_s);
+    EXPECT_EQ(TextOf(edit), "5") << "and not 560";
 }
 
 TEST_F(SpinEdit, IsTypedIntoWhileTheProgramStoresIt) {
