@@ -230,6 +230,8 @@ void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) 
             return true;
         const WeakLink<TWinControl> wanted(form->ActiveControl()), entered(form->entered_);
         const bool changes_control = wanted && entered && !entered->ContainsControl(wanted.Get());
+        if (form->refused_by_ && form->surface_)
+            form->surface_->Ousted.Typing = {};  // that text was dropped, and isn't what the person sees and clicks on
         Activate(*form);
         return !changes_control || !entered || !entered->ContainsControl(focus_);
     };

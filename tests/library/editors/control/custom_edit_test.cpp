@@ -400,31 +400,34 @@ TEST_F(CustomEdit, ARefusedTextIsLeftAlsoWhenTheFocusComesWithAnotherControl) {
     EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
 }
 
-// The host had chosen its own field meanwhile, so the editor was left when its window came back.
+// The person was in another window when it was dropped, and its host may have left the editor since.
 TEST_F(CustomEdit, ARefusedTextThatWasDroppedDoesNotComeBack) {
-    QWidget host;
-    const auto page = MakeOwned<TForm>();
-    auto& c = *Create<TqvTextEdit>(page.get());
-    c.SetParent(page.get());
-    c.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
-    auto* const line = new QLineEdit;
-    (new QVBoxLayout(&host))->addWidget(line);
-    host.layout()->addWidget(page->Widget());
-    host.setGeometry(600, 10, 150, 100);
-    host.show();
-    SettleActive();
-    hand.Click(c, 5, 5);
-    hand.Type(u"x"_s);
-    hand.Click(a, 5, 5);
-    line->setFocus();
-    page->Hide();
-    Settle();
-    EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
-    page->Show();
-    host.activateWindow();
-    Settle();
-    hand.Click(c, 5, 5);
-    EXPECT_EQ(c.ComposeDisplayText(), QString());
+    for (const bool is_left : {false, true}) {
+        QWidget host;
+        const auto page = MakeOwned<TForm>();
+        auto& c = *Create<TqvTextEdit>(page.get());
+        c.SetParent(page.get());
+        c.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
+        auto* const line = new QLineEdit;
+        (new QVBoxLayout(&host))->addWidget(line);
+        host.layout()->addWidget(page->Widget());
+        host.setGeometry(600, 10, 150, 100);
+        host.show();
+        SettleActive();
+        hand.Click(c, 5, 5);
+        hand.Type(u"x"_s);
+        hand.Click(a, 5, 5);
+        line->setFocus();
+        page->Hide();
+        Settle();
+        EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
+        page->Show();
+        if (is_left)
+            host.activateWindow();
+        Settle();
+        hand.Click(c, 5, 5);
+        EXPECT_EQ(c.ComposeDisplayText(), QString()) << is_left;
+    }
 }
 
 // The program chose another editor there meanwhile.
