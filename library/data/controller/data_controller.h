@@ -71,7 +71,7 @@ public:
     // ---- events, besides those of DataControllerEvents ----
 
     // These two are asked in the middle of the controller's work, and may neither destroy it nor delete records. A new
-    // handler takes effect at once.
+    // handler takes effect at once. OnCompare decides about every item. It gets 0, and what it leaves so is equal.
     const CompareEvent& OnCompare() const { return on_compare_; }
     void SetOnCompare(const CompareEvent& handler);
     const AllowEvent& OnFilterRecord() const { return on_filter_record_; }
