@@ -3,8 +3,22 @@
 #include "library/data/values/order.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace kwv {
+
+namespace {
+
+// Two groups of the same values with nothing between them any more are one, which is open if either was.
+void JoinWithLast(std::span<TqvDataGroupInfo> before, const TqvDataGroupInfo& joined) {
+    for (TqvDataGroupInfo& group : before | std::views::reverse)
+        if (group.Level == joined.Level) {
+            group.IsExpanded |= joined.IsExpanded;
+            return;
+        }
+}
+
+}  // namespace
 
 void GroupTree::Build(int levels, std::span<const std::uint16_t> differences) {
     groups_.clear();
@@ -53,6 +67,9 @@ void GroupTree::InsertRecord(int at, int difference, int difference_of_next) {
         Start(starts, at, level, level < difference_of_next ? known : none);
     for (int level = difference_of_next; level < levels_; ++level)
         Start(starts, at + 1, level, known);
+    for (const TqvDataGroupInfo& joined : known)
+        if (joined.Level >= 0)
+            JoinWithLast({groups_.begin(), place}, joined);
     groups_.insert(place, std::make_move_iterator(starts.begin()), std::make_move_iterator(starts.end()));
 }
 
@@ -65,6 +82,9 @@ void GroupTree::RemoveRecord(int at, int difference_of_next) {
         const bool is_known = std::ranges::find(next, level, &TqvDataGroupInfo::Level) != next.end();
         Start(starts, at, level, is_known ? next : own);
     }
+    for (const TqvDataGroupInfo& joined : next)
+        if (joined.Level >= 0)
+            JoinWithLast({groups_.begin(), place}, joined);
     groups_.insert(place, std::make_move_iterator(starts.begin()), std::make_move_iterator(starts.end()));
 }
 

@@ -212,7 +212,7 @@ TEST_F(RecordSource, FindsWhatHasChangedWhileRecordsComeAndGo) {
 // As when two pupils change places. Each group keeps a record, and so it stays open.
 TEST_F(RecordSource, MayTellOfSeveralChangesOneAfterTheOther) {
     constexpr int Groups = 4, Few = 16, Rounds = 60;
-    std::mt19937 random(WalkSeed(1));
+    std::mt19937 random(WalkSeed(106));  // in 106 two parts of a group meet again
     const auto any = [&](int count) { return int(random() % unsigned(count)); };
     while (Table.RecordCount() < Few)
         Table.AppendNewRecord();
