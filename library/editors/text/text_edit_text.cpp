@@ -1,6 +1,7 @@
 // Text and value of a text editor: each follows the other.
 #include "library/editors/text/text_edit.h"
 
+#include "library/editors/text/caret_after_change.h"
 #include "library/editors/text/lookup_data.h"
 #include "library/editors/text/text_view.h"
 #include "library/editors/text/thousand_separators.h"
@@ -64,7 +65,7 @@ void TqvCustomTextEdit::Dispatch(TMessage& message) {
 // --- from the value to the text
 
 // A person who has come by Tab is about to replace all of the text, whichever value has come meanwhile. One who is
-// typing goes on, also when the program has added something behind it.
+// typing goes on, also when the program has changed something in it.
 void TqvCustomTextEdit::SynchronizeDisplayValue() {
     const Variant display_value = DisplayValueOfEditValue();
     const QString before = ComposeDisplayText();
@@ -81,8 +82,8 @@ void TqvCustomTextEdit::SynchronizeDisplayValue() {
     if (const QString text = ComposeDisplayText(); text != before) {
         if (is_all_selected)
             SelectAll();
-        else if (is_typed_into && SelLength() == 0 && text.startsWith(before, Qt::CaseInsensitive))
-            SetSelStart(caret == before.size() ? int(text.size()) : caret);
+        else if (const auto place = CaretAfterChange(before, text, caret); place && is_typed_into && SelLength() == 0)
+            SetSelStart(*place);
     }
     RefreshDisplayText();
 }

@@ -4,6 +4,7 @@
 #include "library/data/controller/table/record_shift.h"
 #include "library/data/dates/format_controller.h"
 #include "library/editors/control/custom_edit.h"
+#include "library/editors/text/caret_after_change.h"
 #include "library/editors/view/edit_utilities.h"
 #include "library/editors/view/edit_view_data.h"
 #include "library/foundation/popups/open_popups.h"
@@ -444,7 +445,7 @@ void TqvGridEditingController::UpdateEditorValue() {
     TqvCustomEdit& edit = *editor_;
     const auto no_events = edit.LockChangeEvents(TqvCustomEdit::Pending::Drop);
     left_typing_.reset();
-    const bool is_typed_into = edit.IsFocusedOrActive() && edit.ModifiedAfterEnter() && IsOnItsRecord();
+    const bool is_typed_into = edit.IsFocusedOrActive() && IsOnItsRecord(), is_typing = edit.ModifiedAfterEnter();
     record_ = PresentRecord();
     Variant value = cell_value_ = item_->GetEditValue();
     if (Editor() == &edit)
@@ -455,8 +456,12 @@ void TqvGridEditingController::UpdateEditorValue() {
     has_been_changed_ = exit_failed_ = false;
     const QString typed = edit.ComposeDisplayText();
     edit.SetEditValue(value);
-    // The next key replaces the value, but not what somebody has typed and the program has only added to.
-    if (!is_typed_into || !edit.ComposeDisplayText().startsWith(typed, Qt::CaseInsensitive))
+    // The next key replaces the value, but not a text that somebody writes and the program has corrected. Nor a number
+    // that it has only added to.
+    const QString shown = edit.ComposeDisplayText();
+    const bool goes_on = value.IsText() ? CaretAfterChange(typed, shown, 0).has_value()
+                                        : is_typing && shown.startsWith(typed, Qt::CaseInsensitive);
+    if (!is_typed_into || !goes_on)
         edit.SelectAll();
 }
 

@@ -55,9 +55,15 @@ TEST_F(TextEdit, AValueThatComesIsReplacedByTypingLikeTheFormerOne) {
     hand.Key(u"End"_s);
     edit.SetEditValue(u"efg, h"_s);
     EXPECT_EQ(Shown(edit), "efg, h[]") << "typing goes on behind what the program has added";
-    edit.SetSelStart(1);
-    edit.SetEditValue(u"efg, hi"_s);
-    EXPECT_EQ(Shown(edit), "e[]fg, hi");
+    const std::tuple<int, const char*, const char*> changes[] = {
+        {1, "efg, hi", "e[]fg, hi"},     {7, "EFG, HI", "EFG, HI[]"},       {4, "E.F.G., HI", "E.F.G.,[] HI"},
+        {8, "E.F.G. HI", "E.F.G. []HI"}, {9, "E.F.G. - H", "E.F.G. - H[]"}, {10, "else", "[]else"},
+    };
+    for (const auto& [caret, text, shown] : changes) {
+        edit.SetSelStart(caret);
+        edit.SetEditValue(QString::fromLatin1(text));
+        EXPECT_EQ(Shown(edit), shown) << "whoever writes goes on where he was, unless it is another text";
+    }
 }
 
 TEST_F(TextEdit, WhatCodeSetsIsTheValueAtOnce) {
