@@ -6,6 +6,7 @@
 #include "platform/windows/form.h"
 #include "platform/windows/rest_of_word.h"
 #include "platform/windows/surface.h"
+#include "platform/windows/waiting_keys.h"
 
 #include <QApplication>
 #include <QDesktopServices>
@@ -96,9 +97,13 @@ public:
     }
 
 protected:
-    bool eventFilter(QObject*, QEvent* event) override {
-        return event->type() == QEvent::KeyPress && isActiveWindow() &&
-               typed_.Has(static_cast<const QKeyEvent&>(*event));
+    bool eventFilter(QObject* receiver, QEvent* event) override {
+        const bool is_press = event->type() == QEvent::KeyPress;
+        if ((is_press || event->type() == QEvent::KeyRelease) && !isVisible() && receiver == windowHandle()) {
+            KeysWait::KeepBehindDialog(*this, *event);
+            return true;
+        }
+        return is_press && isActiveWindow() && typed_.Has(static_cast<const QKeyEvent&>(*event));
     }
 
 private:

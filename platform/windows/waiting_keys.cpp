@@ -84,10 +84,14 @@ bool KeysWait::IsOn() { return innermost_ && AreOne(innermost_->focus_.Get(), Fo
 bool KeysWait::Keep(QWidget& widget, const QEvent& event) {
     if (&event == coming_ || !(IsOn() || !due_.empty() || IsDialogOver()))
         return false;
-    std::vector<Input>& input = IsOn() ? innermost_->input_ : due_;
-    input.push_back({widget.window(), std::unique_ptr<QEvent>(event.clone())});
-    ComeInTurn();
+    KeepBehindDialog(widget, event);
     return true;
+}
+
+void KeysWait::KeepBehindDialog(QWidget& dialog, const QEvent& event) {
+    std::vector<Input>& input = IsOn() ? innermost_->input_ : due_;
+    input.push_back({dialog.window(), std::unique_ptr<QEvent>(event.clone())});
+    ComeInTurn();
 }
 
 // What follows a click that waits, waits behind it. So does a press behind what was typed before it.

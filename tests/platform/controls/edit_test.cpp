@@ -257,16 +257,23 @@ TEST_F(EditTest, TheRestOfAWordDoesntAnswerAQuestion) {
     edit->SetFocus();
     InNextLoop([&] {
         hand.Type(u"my n"_s);
-        EXPECT_TRUE(QApplication::activeModalWidget());
+        QWidget* const box = QApplication::activeModalWidget();
+        ASSERT_TRUE(box);
         hand.Key(u"Esc"_s);
+        for (const QString key : {"1", "2"}) {  // typed behind that, and already on their way to the question
+            QKeyEvent press(QEvent::KeyPress, key[0].unicode(), {}, key);
+            QCoreApplication::sendEvent(box->windowHandle(), &press);
+        }
     });
     MessageDialog question;
     question.Buttons = {DialogButton::Yes, DialogButton::No, DialogButton::Cancel};
     EXPECT_EQ(SystemDialogs().ShowMessage(question), DialogButton::Cancel);
 
-    // Nor does it press a button of a window of the program's own, such as an alarm.
     SettleActive();
     EXPECT_TRUE(edit->Focused());
+    EXPECT_TRUE(edit->Text().endsWith(u"12"_s)) << edit->Text().toStdString();
+
+    // Nor does it press a button of a window of the program's own, such as an alarm.
     const auto alarm = MakeOwned<TForm>();
     auto* const release = Create<TButton>(alarm.get());
     release->SetParent(alarm.get());
