@@ -279,7 +279,7 @@ void TqvCustomDataController::TellOfTypedValue(int item) {
 
 void TqvCustomDataController::ReportFocusedRow() {
     const int before = std::exchange(reported_focus_.Row, focus_.Row);
-    OnUpdateControl(TqvFocusedRowChangedInfo{before, focus_.Row});
+    OnUpdateControl(TqvFocusedRowChangedInfo{.PreviousRow = before, .Row = focus_.Row, .IsAlone = true});
 }
 
 void TqvCustomDataController::ReportFocus() {

@@ -14,9 +14,9 @@ struct TqvLayoutChangedInfo {};
 struct TqvUpdateRecordInfo {
     int RecordIndex;
 };
-// Comes alone when the focused record has only moved with the others.
 struct TqvFocusedRowChangedInfo {
     int PreviousRow, Row;
+    bool IsAlone = false;  // the focused record is the same, and has moved with the others
 };
 struct TqvFocusedRecordChangedInfo {
     int PreviousRecord, Record, PreviousRow, Row;

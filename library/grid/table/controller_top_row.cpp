@@ -1,4 +1,5 @@
 // Scrolling by rows: the top row and its limits, pages, and bringing a row into view.
+#include "library/data/controller/update_control_info.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/editing/editing_controller.h"
@@ -77,10 +78,12 @@ void TqvCustomGridTableController::CheckCoordinates() {
 
 // Somebody who asked where things stand may have had the layout made already. Another one waits until it is looked at:
 // with live data one would follow each record.
-void TqvCustomGridTableController::FocusedRowChanged(int previous_row) {
-    const bool was_in_view = previous_row >= top_row_ && previous_row < top_row_ + rows_in_view_;
+void TqvCustomGridTableController::FocusedRowChanged(const TqvFocusedRowChangedInfo& change) {
+    const bool was_in_view = change.PreviousRow >= top_row_ && change.PreviousRow < top_row_ + rows_in_view_;
     if (was_in_view && left_for_row_ != top_row_) {
         keeps_focused_row_in_view_ = true;
+        if (!change.IsAlone)
+            return;  // whoever has moved the focus shows where it is
         TqvGridChange layout(TqvGridChange::Layout, &GridView());
         layout.MayWait = true;
         GridView().PostChange(std::move(layout));

@@ -24,6 +24,7 @@ class TqvCustomGridTableViewInfo;
 class TqvGridEditingController;
 class TqvGridFilterMRUItemsPopup;
 class TqvGridFilterPopup;
+struct TqvFocusedRowChangedInfo;
 struct TqvGridFocusMove;
 
 // Towards the last row or item, or towards the first.
@@ -222,7 +223,7 @@ public:
     virtual void FocusedRecordChanged(const TqvGridFocusMove& move);
     // Called when the focused record has another row. If that was in view, the next layout keeps it there. Who has
     // scrolled away from it stays where he is, also when the data take it past him.
-    void FocusedRowChanged(int previous_row);
+    void FocusedRowChanged(const TqvFocusedRowChangedInfo& change);
     // Called after the layout has been moved in place of being calculated.
     virtual void AfterViewInfoCalculated();
     // Called when the rows may be others, or have other heights.

@@ -45,7 +45,7 @@ void TqvCustomGridTableView::DataChanged(const TqvUpdateControlInfo& info) {
     else if (std::holds_alternative<TqvSearchChangedInfo>(info))
         FollowSearchChange();
     else if (const auto* const row = std::get_if<TqvFocusedRowChangedInfo>(&info))
-        row->Row == row->PreviousRow ? GoToFocusedRow(Controller()) : Controller().FocusedRowChanged(row->PreviousRow);
+        row->Row == row->PreviousRow ? GoToFocusedRow(Controller()) : Controller().FocusedRowChanged(*row);
     else if (const auto* const focus = std::get_if<TqvFocusedRecordChangedInfo>(&info))
         Controller().FocusedRecordChanged(
             {focus->PreviousRow, focus->Row, focus->PreviousRecord, focus->Record, focus->NewItemRowChanged});
