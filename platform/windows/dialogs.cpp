@@ -100,7 +100,7 @@ protected:
     bool eventFilter(QObject* receiver, QEvent* event) override {
         const bool is_press = event->type() == QEvent::KeyPress;
         if ((is_press || event->type() == QEvent::KeyRelease) && !isVisible() && receiver == windowHandle()) {
-            KeysWait::KeepBehindDialog(*this, *event);
+            KeysWait::KeepForNext(*this, *event);
             return true;
         }
         return is_press && isActiveWindow() && typed_.Has(static_cast<const QKeyEvent&>(*event));

@@ -84,13 +84,13 @@ bool KeysWait::IsOn() { return innermost_ && AreOne(innermost_->focus_.Get(), Fo
 bool KeysWait::Keep(QWidget& widget, const QEvent& event) {
     if (&event == coming_ || !(IsOn() || !due_.empty() || IsDialogOver()))
         return false;
-    KeepBehindDialog(widget, event);
+    KeepForNext(widget, event);
     return true;
 }
 
-void KeysWait::KeepBehindDialog(QWidget& dialog, const QEvent& event) {
+void KeysWait::KeepForNext(QWidget& widget, const QEvent& event) {
     std::vector<Input>& input = IsOn() ? innermost_->input_ : due_;
-    input.push_back({dialog.window(), std::unique_ptr<QEvent>(event.clone())});
+    input.push_back({widget.window(), std::unique_ptr<QEvent>(event.clone())});
     ComeInTurn();
 }
 

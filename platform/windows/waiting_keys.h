@@ -43,8 +43,8 @@ public:
 
     // Whether this event of a key or an input method, which has come to the widget, is kept for later.
     static bool Keep(QWidget& widget, const QEvent& event);
-    // Of a dialog of Qt's that has its answer.
-    static void KeepBehindDialog(QWidget& dialog, const QEvent& event);
+    // Keeps it in any case, for whoever has the keyboard next. A dialog of Qt's calls this when it has its answer.
+    static void KeepForNext(QWidget& widget, const QEvent& event);
     // The same for the mouse, which is above that control.
     static bool Keep(QWidget& widget, const QMouseEvent& event, const TWinControl* below);
     // Whether a click waits. Who has had its press gets the release later.
