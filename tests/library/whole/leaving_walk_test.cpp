@@ -119,7 +119,6 @@ private:
     TypedTexts texts_;
     int last_text_ = 100;
     std::vector<std::string> messages_, steps_;
-    int messages_due_again_ = 0;
     ExceptionHandler handler_;
     Hand hand_;
     QTimer loop_watch_;
@@ -163,7 +162,6 @@ void LeavingWalk::Run(int steps) {
         Desk::Get().Enter([this] { Complete(); });
         Settle();
         messages_.clear();
-        messages_due_again_ = 0;
         const int refused_before = texts_.RefusedCount();
         TakeStep();
         Settle();
@@ -324,13 +322,7 @@ void LeavingWalk::ChangeProgram() {
         const Updating together(*grid_);
         ChangeGrid(Below(GridChanges));
         CompleteGrid();
-        // A text that the first one has left where it was may be refused to the second, or go with it.
-        const int refused_before = texts_.RefusedCount();
-        bool is_done = false;
-        const AtScopeEnd count(
-            [&] { messages_due_again_ += !is_done || texts_.RefusedCount() < refused_before ? refused_before : 0; });
         ChangeGrid(Below(GridChanges));
-        is_done = true;
     });
 }
 
@@ -491,8 +483,7 @@ void LeavingWalk::ChangeForms(int change) {
 // --- what holds after each step
 
 void LeavingWalk::Check(int refused_before) {
-    EXPECT_LE(int(messages_.size()), refused_before + messages_due_again_)
-        << "one message is enough: " << messages_.front();
+    EXPECT_LE(int(messages_.size()), refused_before) << "one message is enough: " << messages_.front();
     const TWinControl* const focus = Desk::Get().Focus();
     EXPECT_TRUE(!focus || (focus->IsWindowVisible() && focus->CanFocus())) << "nobody sees where the keys go";
     EXPECT_TRUE(focus || line_.hasFocus() || !QApplication::activeWindow()) << "nobody has the keys";

@@ -94,7 +94,7 @@ TEST(Runs, TellWhatCharactersTakeUpInBothDirections) {
         const int from = below(text.size());
         check(text, from, 1 + below(text.size() - from));
     }
-    EXPECT_GT(split, 5);
+    EXPECT_GT(split, 20);
 }
 
 // A row that begins with a word of the other direction is still read as its line.

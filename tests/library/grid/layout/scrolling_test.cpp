@@ -265,16 +265,13 @@ TEST_F(GridScrolling, FollowsTheFocusedRecordUnlessSomebodyHasScrolledAwayFromIt
     come(30);
     EXPECT_EQ(Controller().FocusedRowIndex(), 30);
     EXPECT_EQ(Controller().LastVisibleRowIndex(), 30);
-    Data().OnDataChanged = [this](auto&) { Site(); };  // has the layout made before the view knows of the other row
-    Data().SetValue(0, qty->Index(), 5000);
-    EXPECT_EQ(Controller().LastVisibleRowIndex(), 31);
 
     Controller().SetTopRowIndex(0);
     come(1);
     EXPECT_EQ(Controller().TopRowIndex(), 0);
 
     Controller().InsertOrAppend(NewRecordPlace::BeforeFocused);
-    EXPECT_EQ(Controller().LastVisibleRowIndex(), 32) << "whoever begins a record types into it";
+    EXPECT_EQ(Controller().LastVisibleRowIndex(), 31) << "whoever begins a record types into it";
     Data().Cancel();
 
     city->SetGroupIndex(0);
@@ -284,6 +281,20 @@ TEST_F(GridScrolling, FollowsTheFocusedRecordUnlessSomebodyHasScrolledAwayFromIt
     Settle();
     Data().ChangeExpanding(0, true, false);
     EXPECT_EQ(Controller().TopRowIndex(), 0) << "whoever opens a group looks at that";
+}
+
+TEST_F(GridScrolling, KeepsTheFocusedRowInViewWhenTheLayoutIsAskedForEarly) {
+    FillTo(50);
+    qty->SetSortOrder(TqvDataSortOrder::Descending);
+    Data().GotoFirst();
+    Settle();
+    const int last = Controller().LastVisibleRowIndex();
+    Data().ChangeFocusedRowIndex(last);
+    Settle();
+    Data().OnDataChanged = [this](auto&) { Site(); };  // before the view knows that the focused record has another row
+    Data().SetValue(view->ViewData().GetRecord(49).RecordIndex(), qty->Index(), 5000);
+    EXPECT_EQ(Controller().FocusedRowIndex(), last + 1);
+    EXPECT_EQ(Controller().LastVisibleRowIndex(), last + 1);
 }
 
 // The handler runs for the row that comes into view, when the others have been moved already.
