@@ -243,7 +243,7 @@ bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
                 throw;
             }
             is_refused = true;
-            if (!std::exchange(is_reported, true) && !(surface_ && surface_->IsKnownRefusal(*leaving, innermost.Get())))
+            if (!std::exchange(is_reported, true) && (!surface_ || surface_->NoteRefusal(*leaving, innermost.Get())))
                 ReportCurrentException();
         }
         if (!is_refused && surface_ && surface_->Refused.By.Get() == leaving) {
@@ -315,10 +315,10 @@ void Surface::Oust(TWinControl& control) {
     Ousted = {lasting, stays && is_entered ? TypingIn(&control) : std::nullopt, {}};
 }
 
-bool Surface::IsKnownRefusal(TWinControl& by, TWinControl* edit) {
+bool Surface::NoteRefusal(TWinControl& by, TWinControl* edit) {
     const std::optional<InterruptedTyping> typing = TypingIn(edit);
     const RefusedText before = std::exchange(Refused, {by, typing ? typing->Text : QString()});
-    return typing && before.By.Get() == &by && before.Text == typing->Text;
+    return !typing || before.By.Get() != &by || before.Text != typing->Text;
 }
 
 TWinControl* Surface::OustedFrom(const TCustomForm* form) {

@@ -100,10 +100,10 @@ public:
         WeakLink<TWinControl> By;
         QString Text;
     } Refused;
-    bool IsKnownRefusal(TWinControl& by, TWinControl* edit);  // and notes it
-    RestOfWord TypedElsewhere;                                // when the form came up
-    void ShowFocusInHost();                                   // scrolls to the control that Tab has reached
-    static void GrabMouse(const Surface* surface);            // null lets go
+    bool NoteRefusal(TWinControl& by, TWinControl* edit);  // answers whether it is news
+    RestOfWord TypedElsewhere;                             // when the form came up
+    void ShowFocusInHost();                                // scrolls to the control that Tab has reached
+    static void GrabMouse(const Surface* surface);         // null lets go
     // From here to the release of the button each of our windows reports the pointer while it is in it, and the desktop
     // shows the picture there. False: the display needs no help with that.
     static bool FollowPointerAcrossWindows(const QImage& picture, TPoint hot_spot);
