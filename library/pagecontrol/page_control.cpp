@@ -9,7 +9,6 @@
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/form.h"
-#include "platform/windows/kept_typing.h"
 
 namespace kwv {
 namespace {
@@ -219,7 +218,7 @@ void TqvPageControl::ChangeActivePage(TqvTabSheet* page) {
         return;
     const bool has_focus = HasFocusInside(active_page_);
     if (has_focus) {
-        StoreFocusedTyping(*active_page_);
+        active_page_->StoreFocusedTyping();
         if (!is_still_wanted())
             return;
         GetParentForm(this)->SetActiveControl(active_page_);

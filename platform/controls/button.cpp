@@ -5,7 +5,6 @@
 #include "platform/controls/published.h"
 #include "platform/drawing/text.h"
 #include "platform/windows/held_keys.h"
-#include "platform/windows/kept_typing.h"
 
 namespace kwv {
 
@@ -42,7 +41,7 @@ void TButtonControl::Dispatch(TMessage& message) {
 // pressed.
 void TButtonControl::StoreTypingAround() {
     if (TCustomForm* const form = GetParentForm(this); form && !GivesUpTyping())
-        StoreFocusedTyping(*form);
+        form->StoreFocusedTyping();
 }
 
 bool TButtonControl::NeedsKey(int key, ShiftState shift) {

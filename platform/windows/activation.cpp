@@ -95,7 +95,7 @@ void Desk::LeaveHiddenForms() {
     const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
     for (const auto& form : forms)
         if (form && form->IsHiddenByHost() && !form->Active() && !form->surface_->KeepsFocusInHost())
-            form->LeaveUpTo(nullptr);
+            form->focus_.LeaveUpTo(nullptr);
 }
 
 // Whether the display speaks of what was before it got the last question. It is then asked again where that helps.
@@ -117,9 +117,9 @@ void Desk::Activate(TCustomForm& form) {
     SetApplicationActive(true);
     if (!alive)
         return;
-    if (!form.active_control_) {  // as after a message of a control that has disabled itself
-        TWinControl* const last = Surface::OustedFrom(&form);
-        form.active_control_ = form.entered_ ? form.entered_ : form.FindNextControl(last, true, true, false);
+    if (!form.ActiveControl()) {  // as after a message of a control that has disabled itself
+        TWinControl* const entered = form.focus_.Entered();
+        form.focus_.SetActive(entered ? entered : form.FindNextControl(form.focus_.Place(), true, true, false));
     }
     TWinControl* const control = form.ActiveControl();
     SetFocus(control && control->CanFocus() ? control : &form);

@@ -163,6 +163,7 @@ protected:
     bool eventFilter(QObject* receiver, QEvent* event) override;
 
 private:
+    friend class FormFocus;
     friend class SurfaceWidget;
     friend class TWinControl;
     friend class TControl;

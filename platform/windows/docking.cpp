@@ -208,8 +208,8 @@ void TWinControl::SetParent(TWinControl* parent) {
     }
     TControl::SetParent(parent);
     TCustomForm* const form = IsReleased() ? nullptr : GetParentForm(this);
-    if (form && focused && ContainsControl(focused.Get()))
-        form->TakeOverFocus(*focused);
+    if (form && focused && focused != form && ContainsControl(focused.Get()) && !form->IsWindowVisible())
+        form->focus_.TakeOver(*focused);
     if (undocks && host)
         host->DoRemoveDockClient();
 }

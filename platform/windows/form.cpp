@@ -151,6 +151,7 @@ void TCustomForm::EndWindow() {
         return;
     const bool was_active = Active();
     DestroyWnd();
+    focus_.ForgetTakenAway();
     if (was_active)
         Guarded([this] { Desk::Get().ActivateAfter(*this); });
     if (!surface_)
@@ -169,10 +170,10 @@ void TCustomForm::SetParent(TWinControl* parent) {
     const WeakLink<TCustomForm> around(GetParentForm(parent));
     const bool keeps_keyboard = !Parent() && Active() && around && around->CanTakeKeyboard();
     if (!Parent()) {
-        (keeps_keyboard ? around.Get() : this)->LeaveUpTo(nullptr);
+        (keeps_keyboard ? around.Get() : this)->focus_.LeaveUpTo(nullptr);
         if (IsReleased())
             return;
-        active_control_ = entered_ = nullptr;
+        focus_.Clear();
         if (!keeps_keyboard || !Active())
             EndWindow();
         else if (HandleAllocated())
@@ -185,7 +186,7 @@ void TCustomForm::SetParent(TWinControl* parent) {
         return UpdateShowing();
     if (!keeps_keyboard || !around || !around->Active() || !ContainsControl(desk.Focus()))
         return;
-    around->active_control_ = around->entered_ = desk.Focus();
+    around->focus_.TakeOver(*desk.Focus());
     desk.TellFormsOfFocus(this, around.Get());
     if (around && around->Active())
         desk.TellActivation(around.Get());
@@ -402,7 +403,7 @@ void TCustomForm::Close() {
         return;
     }
     StoreTyping();
-    if (!CloseQuery() || IsReleased() || !LeaveUpTo(nullptr) || IsReleased())
+    if (!CloseQuery() || IsReleased() || !focus_.LeaveUpTo(nullptr) || IsReleased())
         return;
     CloseAction action = CloseAction::Hide;
     OnClose(*this, action);

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/base/event.h"
-#include "platform/windows/win_control.h"
+#include "platform/windows/form_focus.h"
 
 namespace kwv {
 
@@ -51,7 +51,7 @@ public:
     bool CanTakeKeyboard() const;
 
     // Not the same as the focus: it can be set while the form is inactive.
-    TWinControl* ActiveControl() const { return active_control_; }
+    TWinControl* ActiveControl() const { return focus_.Active(); }
     void SetActiveControl(TWinControl* control);
     virtual bool SetFocusedControl(TWinControl& control);  // runs exit and enter; false: another change overtook it
     void DefocusControl(TWinControl& control, bool removing);
@@ -97,6 +97,7 @@ public:
 
 protected:
     friend class Desk;
+    friend class FormFocus;
     friend class Surface;
     friend class SurfaceWidget;
     friend class TWinControl;
@@ -135,16 +136,11 @@ private:
     void HandleDialogKey(TMessage& message);
     void StepFocus(bool forward);
 
-    bool LeaveUpTo(const TWinControl* keep);  // runs exits; false: the focus has moved on meanwhile
     void EnterByTab(bool forward);
     void FocusWhatIsEntered();
-    void TakeOverFocus(TWinControl& focused);
 
     std::unique_ptr<Surface> surface_;
-    TWinControl* active_control_ = nullptr;
-    TWinControl* entered_ = nullptr;  // the innermost control that was entered and not yet left
-    // The same control, when it has refused to be left while it couldn't have the focus. It isn't asked again.
-    const TWinControl* refused_by_ = nullptr;
+    FormFocus focus_{*this};
     bool follows_foreign_window_ = false;  // somebody else's window or a dialog was active after this form
     WeakLink<TCustomForm> owner_form_;
     kwv::BorderStyle border_style_ = kwv::BorderStyle::Sizeable;

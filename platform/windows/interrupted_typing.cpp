@@ -1,7 +1,5 @@
 #include "platform/windows/interrupted_typing.h"
 
-#include "platform/windows/surface.h"
-
 namespace kwv {
 
 namespace {
@@ -15,16 +13,6 @@ QString TextIn(TWinControl& edit) {
 }
 
 }  // namespace
-
-bool IsTakenAway(const TWinControl& control) {
-    const TCustomForm* const form = GetParentForm(&control);
-    return !control.CanFocus() || !form->Enabled() || !form->IsWindowVisible() || form->IsHiddenByHost();
-}
-
-bool IsComingBack(const TWinControl& control) {
-    const TWinControl* const ousted = Surface::OustedFrom(GetParentForm(&control));
-    return ousted && ousted->ContainsControl(&control);
-}
 
 std::optional<InterruptedTyping> TypingIn(TWinControl* control) {
     const std::optional<TextSelection> selection = SelectionIn(control);

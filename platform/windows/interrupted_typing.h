@@ -12,12 +12,6 @@ struct InterruptedTyping {
     TextSelection Selection{};
 };
 
-// Whether the program has taken the control away, or all that is around it: it is hidden or disabled. Whoever was in it
-// hasn't left it, and goes on there when it is back.
-bool IsTakenAway(const TWinControl& control);
-// Whether it gets the focus by coming back. Nobody has chosen it, or gone on elsewhere in its form.
-bool IsComingBack(const TWinControl& control);
-
 // Nothing unless the control is an edit.
 std::optional<InterruptedTyping> TypingIn(TWinControl* control);
 
@@ -28,9 +22,5 @@ enum class ValueSince : std::uint8_t { Same, Changed };
 // Brings text and selection back. A value that the program has set meanwhile stays, and all of it is selected: the rest
 // of a number isn't put into another one.
 void GoOnTyping(TWinControl& edit, const InterruptedTyping& typing, ValueSince value);
-
-// To an edit that shows a value. The first asks for it as a text, the second has a half typed Text shown again.
-constexpr int CM_GETVALUETEXT = CM_BASE + 205;
-constexpr int CM_SHOWHALFTYPED = CM_BASE + 206;
 
 }  // namespace kwv

@@ -20,7 +20,6 @@
 #include "platform/windows/form.h"
 #include "platform/windows/menu.h"
 #include "platform/windows/surface.h"
-#include "platform/windows/unused_keys.h"
 
 #include <QGuiApplication>
 

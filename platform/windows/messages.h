@@ -171,6 +171,20 @@ enum : int {
     CM_BUTTONPRESSED = CM_BASE + 69,  // to all siblings; WParam: the group
     CM_RECREATEWND = CM_BASE + 72,
 
+    // Only this layer has these. To the control below the mouse, before it gets a press: it is about to
+    // (press_ahead.h).
+    CM_PRESSAHEAD = CM_BASE + 200,
+    // To the control of the first press, when the second one of a double click finds another one below the mouse, which
+    // is named in Control. A result says that the first one has moved away, and is still meant.
+    CM_PRESSAGAIN,
+    // To a popup, with what WM_KEYDOWN had: a key that nothing in it has a use for may still mean the popup, as F4
+    // closes what F4 has opened. Result: whether the key was of use.
+    CM_UNUSEDKEY,
+    // To an edit that shows a value: asks for that as a text.
+    CM_GETVALUETEXT,
+    // To the same: has a half typed Text shown again.
+    CM_SHOWHALFTYPED,
+
     // A message that a control hears before it gets it itself (keys), or in place of its parent (notices).
     CN_BASE = 0xBC00,
     CN_COMMAND = CN_BASE + WM_COMMAND,

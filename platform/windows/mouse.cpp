@@ -228,10 +228,9 @@ void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) 
     const auto activate = [&] {
         if (!form || form.Get() == ActiveForm())
             return true;
-        const WeakLink<TWinControl> wanted(form->ActiveControl()), entered(form->entered_);
+        const WeakLink<TWinControl> wanted(form->ActiveControl()), entered(form->focus_.Entered());
         const bool changes_control = wanted && entered && !entered->ContainsControl(wanted.Get());
-        if (form->refused_by_ && form->surface_)
-            form->surface_->Ousted.Typing = {};  // that text was dropped, and isn't what the person sees and clicks on
+        form->focus_.DropRefusedTyping();
         Activate(*form);
         return !changes_control || !entered || !entered->ContainsControl(focus_);
     };

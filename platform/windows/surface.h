@@ -2,7 +2,6 @@
 #pragma once
 
 #include "platform/windows/form.h"
-#include "platform/windows/interrupted_typing.h"
 #include "platform/windows/rest_of_word.h"
 
 #include <QCursor>
@@ -85,25 +84,9 @@ public:
     void TakeKeyboardBack();                        // from a window that has gone
     void TakeFocusLater();                          // when its host shows it, or has the keyboard
     bool LeaveByTab(bool forward);                  // to the host's next widget; false: there is none
-    // What had the focus in the form when it was hidden or disabled, until anything else gets it.
-    struct OustedFocus {
-        WeakLink<TWinControl> Control;
-        std::optional<InterruptedTyping> Typing;
-        QString Value;  // that was made of the typed text
-    } Ousted;
-    void Oust(TWinControl& control);
-    static TWinControl* OustedFrom(const TCustomForm* form);
-    static void GiveFocusBack(TCustomForm& form);  // to that one, if it can have it again
-    // What was refused when the program took it away. The person has had the message, and needs no other one when a
-    // program locks its window again and again.
-    struct RefusedText {
-        WeakLink<TWinControl> By;
-        QString Text;
-    } Refused;
-    bool NoteRefusal(TWinControl& by, TWinControl* edit);  // answers whether it is news
-    RestOfWord TypedElsewhere;                             // when the form came up
-    void ShowFocusInHost();                                // scrolls to the control that Tab has reached
-    static void GrabMouse(const Surface* surface);         // null lets go
+    RestOfWord TypedElsewhere;                      // when the form came up
+    void ShowFocusInHost();                         // scrolls to the control that Tab has reached
+    static void GrabMouse(const Surface* surface);  // null lets go
     // From here to the release of the button each of our windows reports the pointer while it is in it, and the desktop
     // shows the picture there. False: the display needs no help with that.
     static bool FollowPointerAcrossWindows(const QImage& picture, TPoint hot_spot);

@@ -1,7 +1,6 @@
 // What a form does for the window of Qt's that it stands in, so that it behaves there as any other widget does.
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
-#include "platform/windows/kept_typing.h"
 #include "platform/windows/keys.h"
 #include "platform/windows/press_ahead.h"
 #include "platform/windows/surface_widget.h"
@@ -70,7 +69,7 @@ void SurfaceWidget::FollowHost(const QFocusEvent& event) {
                 throw;
         }
     });
-    IsPressRefused = is_pressed && !cancels && form_ && form_->entered_;
+    IsPressRefused = is_pressed && !cancels && form_ && form_->focus_.Entered();
 }
 
 // It has moved the focus, and would reach its control only after what was typed elsewhere is stored.
@@ -97,7 +96,7 @@ void SurfaceWidget::FollowHostHidden(const QEvent& hide) {
 // Who refuses now isn't asked again when the form is left.
 void SurfaceWidget::StoreBeforeHidden() {
     if (!IsDialogCancelled && !StoreForHost() && form_)
-        form_->refused_by_ = form_->entered_;
+        form_->focus_.NoteRefusal();
 }
 
 // A form that was disabled for a reason of its own stays so.
@@ -115,7 +114,7 @@ bool SurfaceWidget::StoreForHost() {
     bool is_stored = isWindow() || !form_;
     if (!is_stored)
         Desk::Get().Enter([&] {
-            StoreFocusedTyping(*form_);
+            form_->StoreFocusedTyping();
             is_stored = true;
         });
     return is_stored;

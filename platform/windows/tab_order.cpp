@@ -2,7 +2,6 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/focus_move.h"
 #include "platform/windows/form.h"
-#include "platform/windows/kept_typing.h"
 #include "platform/windows/surface.h"
 #include "platform/windows/tab_stop.h"
 
@@ -94,7 +93,7 @@ void TWinControl::SelectNext(TWinControl* from, bool forward, bool tab_stops_onl
 void TCustomForm::HandleDialogKey(TMessage& message) {
     const bool plain = !(message.Shift & (Shift::Ctrl | Shift::Alt));
     const int key = int(message.WParam);
-    TWinControl* const control = active_control_;
+    TWinControl* const control = ActiveControl();
     if (plain && key == VK_TAB) {
         StepFocus(!message.Shift.testFlag(Shift::Shift));
         message.Result = 1;
@@ -108,7 +107,7 @@ void TCustomForm::HandleDialogKey(TMessage& message) {
 
 // In a window of the host, Tab goes on to the host's next widget after the last control. That is leaving the form.
 void TCustomForm::StepFocus(bool forward) {
-    TWinControl* const last = active_control_ ? active_control_ : Surface::OustedFrom(this);
+    TWinControl* const last = focus_.Place();
     TWinControl* const next = FindNextControl(last, forward, true, false);
     if (hosted_) {
         std::vector<TWinControl*> list;
@@ -119,7 +118,7 @@ void TCustomForm::StepFocus(bool forward) {
         if (!next || goes_round) {
             // The exits follow the focus, as within the form. One that refuses has brought it back.
             const FocusWatch watch;
-            StoreFocusedTyping(*this);
+            StoreFocusedTyping();
             if (watch.HasMoved() || IsReleased() || surface_->LeaveByTab(forward) || watch.HasMoved())
                 return;
         }
@@ -133,9 +132,8 @@ void TCustomForm::StepFocus(bool forward) {
 
 void TCustomForm::EnterByTab(bool forward) {
     const WeakLink<TCustomForm> alive(this);
-    surface_->Ousted = {};
-    active_control_ = FindNextControl(nullptr, forward, true, false);
-    if (!active_control_ && surface_->LeaveByTab(forward))
+    focus_.BeginAt(FindNextControl(nullptr, forward, true, false));
+    if (!ActiveControl() && surface_->LeaveByTab(forward))
         return;  // nothing here stops it
     Desk::Get().Activate(*this);
     if (alive && surface_)

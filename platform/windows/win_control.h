@@ -72,6 +72,9 @@ public:
     // when the text is refused, and then nothing has changed. So ask this before you save the data, or take away what
     // the text belongs to.
     void StoreTyping();
+    // Only what is being typed where the focus is. So a button that is pressed by its key posts no record that somebody
+    // is still filling in.
+    void StoreFocusedTyping();
     bool TabStop() const { return tab_stop_; }
     void SetTabStop(bool value) { tab_stop_ = value; }
     int TabOrder() const;
@@ -178,7 +181,10 @@ protected:
     virtual void DoExit();
     // The control's own part of StoreTyping, which asks the innermost control first. Raise to refuse.
     virtual void StoreOwnTyping() {}
-    // Called after such a refusal when the control goes nevertheless, and the text with it.
+    // The rest of StoreTyping: stores what is still in edit though the focus has gone to another control, such as the
+    // record of a table, here and in all controls inside. Raise to refuse.
+    virtual void StoreKeptTyping();
+    // Called after a refusal when the control goes nevertheless, and the text with it.
     virtual void DropOwnTyping() {}
     // Whether an input method is active while the control has the focus.
     virtual bool WantsInputMethod() const { return WantedKeys({}) & DLGC_WANTCHARS; }

@@ -3,7 +3,6 @@
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
-#include "platform/windows/kept_typing.h"
 #include "platform/windows/surface.h"
 #include "platform/windows/window.h"
 
@@ -52,7 +51,6 @@ void TWinControl::Dispatch(TMessage& message) {
 
         case CM_ENTER: return DoEnter();
         case CM_EXIT: return DoExit();
-        case CM_STOREFOCUSEDTYPING: return TellTypedInto(&TWinControl::StoreOwnTyping);
 
         case WM_PAINT:
         case WM_PRINTCLIENT: return HandlePaint(message);
@@ -101,8 +99,8 @@ void TWinControl::Dispatch(TMessage& message) {
             UpdateShowing();
             if (!Visible())
                 ReleaseInput(false);
-            else if (TCustomForm* const form = GetParentForm(this))
-                Surface::GiveFocusBack(*form);
+            else if (FormFocus* const focus = FormFocus::Around(*this))
+                focus->GiveBack();
             return;
         case CM_SHOWINGCHANGED:
             ForgetPicture();
@@ -120,8 +118,8 @@ void TWinControl::Dispatch(TMessage& message) {
             }
             TMessage to_children{.Msg = CM_ENABLEDCHANGED, .Control = this};
             Broadcast(to_children);
-            if (TCustomForm* const form = Enabled() && !message.Control ? GetParentForm(this) : nullptr)
-                Surface::GiveFocusBack(*form);
+            if (FormFocus* const focus = Enabled() && !message.Control ? FormFocus::Around(*this) : nullptr)
+                focus->GiveBack();
             return;
         }
         case CM_CONTROLCHANGE:

@@ -7,7 +7,6 @@
 #include "library/editors/text/lookup_data.h"
 #include "library/foundation/popups/open_popups.h"
 #include "platform/windows/desk.h"
-#include "platform/windows/unused_keys.h"
 #include "platform/windows/work_area.h"
 
 namespace kwv {

@@ -15,7 +15,6 @@
 #include "platform/controls/published.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
-#include "platform/windows/kept_typing.h"
 
 namespace kwv {
 
@@ -360,10 +359,15 @@ void TqvGridControl::Dispatch(TMessage& message) {
     if (message.Msg == CM_DIALOGCHAR && message.Shift.testFlag(Shift::Alt) && IsFocused() && details_site_ &&
         details_site_->ProcessDialogChar(QChar(char16_t(message.WParam))))
         message.Result = 1;
-    else if (message.Msg == CM_STOREKEPTTYPING && ActiveView())
-        ActiveView()->StoreTyping();
     else
         TqvControl::Dispatch(message);
+}
+
+void TqvGridControl::StoreKeptTyping() {
+    const KeepLateObjects keep;
+    if (ActiveView())
+        ActiveView()->StoreTyping();
+    TqvControl::StoreKeptTyping();
 }
 
 void TqvGridControl::DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) {

@@ -152,6 +152,7 @@ protected:
     void EraseBackground(TCanvas&) override {}
     void Paint(TCanvas& canvas) override;
     void Dispatch(TMessage& message) override;
+    void StoreKeptTyping() override;
     void DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) override;
     void DragDrop(TPersistent& source, TPoint at) override;
 

@@ -8,7 +8,6 @@
 #include "library/pagecontrol/painters/tab_painter.h"
 #include "platform/base/scope.h"
 #include "platform/windows/form.h"
-#include "platform/windows/kept_typing.h"
 
 namespace kwv {
 
@@ -220,7 +219,7 @@ void TqvGridLevelTabControl::MouseDown(MouseButton button, ShiftState shift, int
     }
     const bool switches = level && level != GetLevel(TabIndex());
     if (TCustomForm* const form = switches ? GetParentForm(this) : nullptr)
-        StoreFocusedTyping(*form);
+        form->StoreFocusedTyping();
     if (switches)
         tell_parent();
     if (!IsReleased())

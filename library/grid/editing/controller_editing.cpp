@@ -9,7 +9,7 @@
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/site.h"
 #include "platform/base/scope.h"
-#include "platform/windows/interrupted_typing.h"
+#include "platform/windows/form_focus.h"
 #include "platform/windows/waiting_keys.h"
 
 namespace kwv {

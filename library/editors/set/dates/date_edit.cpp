@@ -7,7 +7,7 @@
 #include "library/editors/set/dates/time_edit.h"
 #include "library/foundation/containers/container_published.h"
 #include "platform/windows/dialogs.h"
-#include "platform/windows/interrupted_typing.h"
+#include "platform/windows/form_focus.h"
 
 namespace kwv {
 

@@ -3,7 +3,7 @@
 #include "library/foundation/containers/container_published.h"
 #include "platform/values/dates.h"
 #include "platform/windows/dialogs.h"
-#include "platform/windows/interrupted_typing.h"
+#include "platform/windows/form_focus.h"
 
 #include <QRegularExpression>
 

@@ -17,7 +17,6 @@
 #include "library/grid/options/special_row_options.h"
 #include "library/pagecontrol/page_control.h"
 #include "platform/windows/dialogs.h"
-#include "platform/windows/kept_typing.h"
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/grid/details/sample_details.h"
 
@@ -494,7 +493,7 @@ TEST_F(LeavingWhatIsTypedInto, ClosingPostsWhatWasLeftForAnotherField) {
         for (const bool is_new : {false, true}) {
             SCOPED_TRACE(&way - ways);
             type_and_leave(u"42"_s, is_new);
-            StoreFocusedTyping(*form);
+            form->StoreFocusedTyping();
             EXPECT_EQ(saved, QStringList()) << "a button is pressed by its key, say";
             way();
             EXPECT_EQ(std::exchange(saved, {}), QStringList(u"42"_s));

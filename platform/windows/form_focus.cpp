@@ -1,0 +1,196 @@
+#include "platform/windows/form_focus.h"
+
+#include "platform/base/scope.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/focus_move.h"
+#include "platform/windows/form.h"
+
+namespace kwv {
+
+namespace {
+
+// The editor of a cell ends when it loses the focus. Its grid stays.
+TWinControl& LastingControl(TWinControl& control) {
+    TWinControl* lasting = &control;
+    for (TWinControl* around = &control; around; around = around->Parent())
+        if (around->Transient && around->Parent())
+            lasting = around->Parent();
+    return *lasting;
+}
+
+}  // namespace
+
+FormFocus* FormFocus::Around(const TControl& control) {
+    TCustomForm* const form = GetParentForm(&control);
+    return form ? &form->focus_ : nullptr;
+}
+
+void FormFocus::SetActive(TWinControl* control) { active_ = control == &form_ ? nullptr : control; }
+
+bool FormFocus::IsOusted(const TWinControl& control) const {
+    return ousted_.Control && ousted_.Control->ContainsControl(&control);
+}
+
+// An exit counts as done from the moment it begins: one that moves the focus itself doesn't run twice. One that fails
+// has not happened, and the focus goes back.
+//
+// Who refuses but can't have the focus any more is let go, with one message. It stays entered as long as nothing else
+// on the form is: what was typed there is still to be seen when it can have the focus again. If it still can't when
+// something else is entered, it is told once more, and what it says doesn't count.
+//
+// Whoever was in what the program has taken away hasn't left it, and goes on typing there when it is back.
+//
+// The editor of a cell hands the focus on to its grid. Who leaves the whole form goes on from there.
+bool FormFocus::LeaveUpTo(const TWinControl* keep) {
+    Desk& desk = Desk::Get();
+    FocusWatch watch;
+    const WeakLink<TWinControl> innermost(entered_);
+    const bool is_ousted = innermost && entered_ != refused_by_ && IsTakenAway(*innermost);
+    const TWinControl* const noted = ousted_.Control.Get();
+    const bool was_on_its_way = noted != innermost.Get() && innermost && innermost->ContainsControl(noted);
+    if (is_ousted && !was_on_its_way)
+        Oust(*innermost);
+    const AtScopeEnd note_value([&] {
+        if (is_ousted && innermost)
+            ousted_.Value = ValueIn(*innermost);
+    });
+    const bool enters_another = keep && keep != &form_;
+    bool is_reported = false;
+    while (entered_ && !(keep && entered_->ContainsControl(keep))) {
+        TWinControl* const leaving = entered_;  // it may be in the middle of its Release, with its weak links cut
+        const auto can_return = [&] { return form_.CanTakeKeyboard() && !IsTakenAway(*leaving); };
+        const bool has_refused = refused_by_ == leaving && !can_return();
+        is_reported |= has_refused;
+        bool is_refused = has_refused && !enters_another;
+        const WeakLink<TWinControl> around(leaving->Parent());
+        entered_ = leaving->Parent() == &form_ ? nullptr : leaving->Parent();
+        try {
+            if (!is_refused)
+                leaving->Perform(CM_EXIT);
+        } catch (...) {
+            // After a message box of Qt's nobody has the focus until the display answers. That is no other move.
+            const bool is_overtaken = watch.HasMoved() && desk.Focus();
+            if (is_overtaken || leaving->IsReleased())
+                throw;
+            if (can_return()) {
+                entered_ = leaving;
+                const bool was_inside = leaving->ContainsControl(innermost.Get()) && innermost->CanFocus();
+                desk.ReturnFocus(was_inside ? *innermost : *leaving);
+                throw;
+            }
+            is_refused = true;
+            if (!std::exchange(is_reported, true) && IsNews(*leaving, innermost.Get()))
+                ReportCurrentException();
+        }
+        if (!is_refused && refused_.By.Get() == leaving) {
+            refused_ = {};
+            if (refused_by_ == leaving)
+                ousted_.Typing = {};  // that text has been dropped, and doesn't come back
+        }
+        if (!keep && around && desk.Focus() && desk.Focus()->ContainsControl(around.Get()))
+            watch = {};
+        if (watch.HasMoved())
+            return false;
+        if (is_refused && !enters_another && !leaving->IsReleased()) {
+            refused_by_ = entered_ = leaving;
+            return true;
+        }
+    }
+    return true;
+}
+
+bool FormFocus::EnterUpTo(TWinControl& control) {
+    const FocusWatch watch;
+    const WeakLink<TWinControl> target(control);
+    if (&control != &form_)
+        refused_by_ = nullptr;
+    while (target && entered_ != target.Get() && target.Get() != &form_) {
+        TWinControl* next = target.Get();
+        while (next->Parent() != (entered_ ? entered_ : &form_))
+            next = next->Parent();
+        entered_ = next;
+        next->Perform(CM_ENTER);
+        if (watch.HasMoved())
+            return false;
+    }
+    return true;
+}
+
+void FormFocus::Forget(const TWinControl& control, Leaving leaving) {
+    if (leaving == Leaving::Goes && control.ContainsControl(entered_))
+        entered_ = control.Parent() == &form_ ? nullptr : control.Parent();
+    if (control.ContainsControl(active_))
+        active_ = nullptr;
+}
+
+void FormFocus::BeginAt(TWinControl* control) {
+    ousted_ = {};
+    active_ = control;
+}
+
+void FormFocus::ForgetTakenAway() {
+    ousted_ = {};
+    refused_ = {};
+}
+
+void FormFocus::Clear() {
+    active_ = entered_ = nullptr;
+    refused_by_ = nullptr;
+    ForgetTakenAway();
+}
+
+// The editor of a cell may stand on another one by then, and its grid knows where somebody was typing. And nobody has
+// typed into what was only about to be entered.
+void FormFocus::Oust(TWinControl& control) {
+    TWinControl& lasting = LastingControl(control);
+    const bool stays = &lasting == &control || &lasting == control.Parent();
+    const bool is_entered = control.ContainsControl(entered_);
+    ousted_ = {lasting, stays && is_entered ? TypingIn(&control) : std::nullopt, {}};
+}
+
+bool FormFocus::IsNews(TWinControl& refusing, TWinControl* edit) {
+    const std::optional<InterruptedTyping> typing = TypingIn(edit);
+    const auto before = std::exchange(refused_, {refusing, typing ? typing->Text : QString()});
+    return !typing || before.By.Get() != &refusing || before.Text != typing->Text;
+}
+
+// When a program locks its window for a while, typing goes on afterwards where it was. A text that was refused then has
+// never been left, and its cell has its editor still.
+void FormFocus::GiveBack() {
+    TWinControl* place = ousted_.Control.Get();
+    if (place && place->ContainsControl(entered_))
+        place = entered_;
+    if (place && !active_ && place->CanFocus())
+        Guarded([&] { form_.SetActiveControl(place); });
+}
+
+void FormFocus::ResumeTyping(TWinControl& control) {
+    const auto [ousted, typing, value] = std::exchange(ousted_, {});
+    if (typing && ousted && ousted->ContainsControl(&control) && SelectionIn(&control))
+        GoOnTyping(control, *typing, ValueIn(control) == value ? ValueSince::Same : ValueSince::Changed);
+}
+
+void FormFocus::DropRefusedTyping() {
+    if (refused_by_)
+        ousted_.Typing = {};
+}
+
+// While the form is still to be shown, caret and selection stay, and typing goes on there. Unless somebody was in
+// another control of this form, who is left when it shows.
+void FormFocus::TakeOver(TWinControl& focused) {
+    active_ = &focused;
+    if (!entered_)
+        entered_ = &focused;
+}
+
+bool IsTakenAway(const TWinControl& control) {
+    const TCustomForm* const form = GetParentForm(&control);
+    return !control.CanFocus() || !form->Enabled() || !form->IsWindowVisible() || form->IsHiddenByHost();
+}
+
+bool IsComingBack(const TWinControl& control) {
+    const FormFocus* const focus = FormFocus::Around(control);
+    return focus && focus->IsOusted(control);
+}
+
+}  // namespace kwv
