@@ -9,7 +9,6 @@
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/record.h"
-#include "library/grid/data/stored_records.h"
 #include "library/grid/details/master/grid_details.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_data.h"
@@ -20,7 +19,6 @@
 #include "library/start_up.h"
 #include "platform/base/replace_file.h"
 #include "platform/base/scope.h"
-#include "platform/base/stream.h"
 #include "platform/controls/label.h"
 #include "platform/controls/panel.h"
 #include "platform/system/settings_store.h"
@@ -31,6 +29,9 @@
 #include <QCloseEvent>
 #include <QDateTime>
 #include <QFile>
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QJsonObject>
 #include <QLockFile>
 #include <QMainWindow>
 #include <QMessageBox>
@@ -65,6 +66,27 @@ struct SerialEdit : TqvTextEdit {
 };
 
 TqvCustomEditClass SerialProperties::GetEditorClass() const { return EditOf<SerialEdit>::Create; }
+
+QJsonValue ToJson(const Variant& value) {
+    if (value.IsDate())
+        return DateTimeToIso(value.ToDate());
+    if (value.IsNumeric())
+        return value.ToDouble();
+    return value.HasValue() ? QJsonValue(value.ToString()) : QJsonValue();
+}
+
+Variant FromJson(const QJsonValue& json, const TqvCustomGridTableItem& column) {
+    if (json.isDouble())
+        return json.toDouble();
+    if (!json.isString())
+        return Variant::Null();
+    if (column.DataBinding().ValueTypeClass() != &TqvDateTimeValueType)
+        return json.toString();
+    const std::optional<TDateTime> date = TryIsoToDateTime(json.toString());
+    if (!date)
+        throw Exception("This is no date: " + json.toString());
+    return DateValue{*date};
+}
 
 class Register : public QMainWindow {
 public:
@@ -112,8 +134,11 @@ private:
     Editor& AddEditor(const QString& caption);
     template <class Editor>
     void AddField(TqvGridColumn& column);
+    // A detail has the same columns as repairs_, and only those there have names.
+    static QJsonObject RecordOf(const TqvGridTableView& view, int record, const TqvGridTableView& named);
+    void ReadRecord(const QJsonObject& values, TqvGridTableView& view, int record, const TqvGridTableView& named);
     void ReadRegister();
-    void KeepOldFile(QStringList left_out);
+    void KeepOldFile();
     void EnterFirstOnes();
     enum class Typing { Goes, Stays };
     void ShowInstrument(Typing typing);
@@ -126,9 +151,11 @@ private:
         TqvCustomEdit& Edit;
     };
 
-    const QString file_ = QCoreApplication::applicationDirPath() + "/register";
-    QLockFile in_use_{file_ + ".lock"};
-    TIniStore arrangement_{file_ + ".ini"};
+    const QString folder_ = QCoreApplication::applicationDirPath();
+    const QString file_ = folder_ + "/register.json";
+    QLockFile in_use_{folder_ + "/register.lock"};
+    TIniStore arrangement_{folder_ + "/register.ini"};
+    QStringList left_out_;  // what the file has and this version of the program has no column for
     const Owned<TCustomForm> form_ = MakeOwned<TCustomForm>();
     TPanel& fields_panel_ = *Create<TPanel>(form_.get());
     TqvGridControl& grid_ = *Create<TqvGridControl>(form_.get());
@@ -256,15 +283,18 @@ void Register::Delete() {
 void Register::Save() {
     form_->StoreTyping();  // it raises when that is refused
 
-    TMemoryStream stream;
-    WriteRecords(stream, instruments_);
+    QJsonArray instruments;
     for (int record = 0; record < instruments_.DataController().RecordCount(); ++record) {
-        auto* const repairs = dynamic_cast<TqvGridTableView*>(instruments_.Details().FindView(record, 0));
-        stream.WriteNumber(char(repairs != nullptr));  // there is none before it is first opened
-        if (repairs)
-            WriteRecords(stream, *repairs);
+        QJsonObject instrument = RecordOf(instruments_, record, instruments_);
+        QJsonArray done;
+        // There is no table of repairs before it is first opened or filled.
+        if (auto* const repairs = dynamic_cast<TqvGridTableView*>(instruments_.Details().FindView(record, 0)))
+            for (int repair = 0; repair < repairs->DataController().RecordCount(); ++repair)
+                done += RecordOf(*repairs, repair, repairs_);
+        instrument["Repairs"] = done;
+        instruments += instrument;
     }
-    if (const auto failure = ReplaceFile(file_, stream.Bytes()))
+    if (const auto failure = ReplaceFile(file_, QJsonDocument(instruments).toJson()))
         throw Exception("The register isn't saved: " + *failure);
     for (TqvGridTableView* const view : {&instruments_, &repairs_})
         view->StoreTo(arrangement_);
@@ -283,23 +313,54 @@ void Register::Load() {
     instruments_.DataController().GotoFirst();  // until then none has the focus
 }
 
+// By the names of the columns, so that the next version may have others.
+QJsonObject Register::RecordOf(const TqvGridTableView& view, int record, const TqvGridTableView& named) {
+    QJsonObject values;
+    for (int i = 0; i < named.ColumnCount(); ++i) {
+        const int column = view.FindItemByID(named.Column(i).ID())->Index();
+        values[named.Column(i).Name()] = ToJson(view.DataController().GetValue(record, column));
+    }
+    return values;
+}
+
+void Register::ReadRecord(const QJsonObject& values, TqvGridTableView& view, int record,
+                          const TqvGridTableView& named) {
+    for (const QString& name : values.keys())
+        if (const TqvCustomGridTableItem* const column = named.FindItemByName(name))
+            view.DataController().SetValue(record, view.FindItemByID(column->ID())->Index(),
+                                           FromJson(values[name], *column));
+        else if (name != "Repairs")
+            left_out_ += name;
+}
+
 void Register::ReadRegister() {
-    TFileStream stream(file_, TFileStream::Mode::Read);
-    QStringList left_out = ReadRecords(stream, instruments_);
-    for (int record = 0; record < instruments_.DataController().RecordCount(); ++record)
-        if (stream.ReadNumber<char>())
-            left_out += ReadRecords(stream, dynamic_cast<TqvGridTableView&>(*instruments_.Details().View(record, 0)));
-    if (!left_out.isEmpty())
-        KeepOldFile(left_out);
+    QFile file(file_);
+    QJsonParseError error;
+    if (!file.open(QFile::ReadOnly))
+        throw Exception("The register can't be read: " + file.errorString());
+    const QJsonDocument document = QJsonDocument::fromJson(file.readAll(), &error);
+    if (!document.isArray())
+        throw Exception("The register is damaged: " + error.errorString());
+
+    for (const QJsonValue instrument : document.array()) {
+        const int record = instruments_.DataController().AppendNewRecord();
+        ReadRecord(instrument.toObject(), instruments_, record, instruments_);
+        for (const QJsonValue repair : instrument["Repairs"].toArray()) {
+            auto& repairs = dynamic_cast<TqvGridTableView&>(*instruments_.Details().View(record, 0));
+            ReadRecord(repair.toObject(), repairs, repairs.DataController().AppendNewRecord(), repairs_);
+        }
+    }
+    if (!left_out_.isEmpty())
+        KeepOldFile();
 }
 
 // Another version of the program has written what this one has no place for. It would be gone with the next saving.
-void Register::KeepOldFile(QStringList left_out) {
+void Register::KeepOldFile() {
     const QString copy = file_ + QDateTime::currentDateTime().toString("-yyyyMMdd-hhmmss");
     if (!QFile::copy(file_, copy))
         throw Exception("The register can't be copied to " + copy);
-    left_out.removeDuplicates();
-    Guarded([&] { throw Exception("Not all could be read of: " + left_out.join(", ") + ". It stays in " + copy); });
+    left_out_.removeDuplicates();
+    Guarded([&] { throw Exception("Not all could be read of: " + left_out_.join(", ") + ". It stays in " + copy); });
 }
 
 void Register::EnterFirstOnes() {

@@ -54,16 +54,21 @@ object Card: TForm
 end
 )";
 
-// Keeps a copy when this version of the program has no use for something, since the next saving goes without it.
-void ReadTyped(const QString& file, TForm& form, const HandlerTable& handlers) {
-    TFileStream stream(file, TFileStream::Mode::Read);
-    const QStringList left_out = ReadChanges(QString::fromUtf8(stream.ReadBytes(stream.Left())), form, handlers);
-    if (left_out.isEmpty())
-        return;
+// The changes follow what they were made on. Another version of the program may have written what this one can't read:
+// that stays in a copy, since the next saving replaces the file.
+void ReadCard(const QString& file, TForm& form, const HandlerTable& handlers) {
+    QString reason;
+    try {
+        TFileStream changes(file, TFileStream::Mode::Read);
+        return ReadComponent(Card + QString::fromUtf8(changes.ReadBytes(changes.Left())), form, handlers);
+    } catch (const EReadError& error) {
+        reason = error.Message();
+    }
     const QString copy = file + QDateTime::currentDateTime().toString("-yyyyMMdd-hhmmss");
     if (!QFile::copy(file, copy))
         throw Exception("The card can't be copied to " + copy);
-    Guarded([&] { throw Exception("Not all could be read. It stays in " + copy + "\n" + left_out.join("\n")); });
+    ReadComponent(Card, form, handlers);
+    Guarded([&] { throw Exception("The card begins empty. What couldn't be read stays in " + copy + "\n" + reason); });
 }
 
 int main(int argc, char** argv) {
@@ -74,11 +79,11 @@ int main(int argc, char** argv) {
         dynamic_cast<TqvDateEdit&>(*form->FindComponent("Checked")).SetDate(Today());
     };
     const HandlerTable handlers = {{"CheckedTodayClick", check}};
-    for (TForm* const each : {form.get(), untouched.get()})
-        ReadComponent(Card, *each, handlers);
-
+    ReadComponent(Card, *untouched, handlers);
     const QString file = application.applicationDirPath() + "/card.txt";
-    if (QFile::exists(file) && !Guarded([&] { ReadTyped(file, *form, handlers); }))
+    if (!QFile::exists(file))
+        ReadComponent(Card, *form, handlers);
+    else if (!Guarded([&] { ReadCard(file, *form, handlers); }))
         return 1;  // so that what can't be read isn't replaced
 
     const int result = Show(*form);

@@ -117,14 +117,11 @@ bool IsA(const TComponent& component, const QString& class_name) {
 
 class ObjectReader {
 public:
-    enum class Faults { EndIt, AreLeftOut };
-    ObjectReader(TComponent& root, const HandlerTable& handlers, Faults faults)
-        : root_(root), handlers_(handlers), faults_(faults) {}
+    ObjectReader(TComponent& root, const HandlerTable& handlers) : root_(root), handlers_(handlers) {}
     ~ObjectReader();
 
     void Read(const std::vector<StoredObject>& levels);
     void TellLoaded();
-    const QStringList& LeftOut() const { return left_out_; }
 
 private:
     struct Reference {
@@ -134,11 +131,8 @@ private:
         int Line;
     };
 
-    template <class Work>
-    void Try(const Work& work);
     void ReadLevel(const StoredObject& level);
     void ReadChild(const StoredObject& stored, TComponent& parent);
-    void ReadChangesOf(const StoredObject& stored);
     void Begin(TComponent& component, const StoredObject& stored);
     void ReadObject(TComponent& component, const StoredObject& stored, TComponent* parent);
     TComponent& MadeBefore(const StoredObject& stored);
@@ -152,8 +146,6 @@ private:
 
     TComponent& root_;
     const HandlerTable& handlers_;
-    const Faults faults_;
-    QStringList left_out_;
     int line_ = 0;            // of what is being read, for errors
     QStringList root_names_;  // one for each level
     std::vector<Reference> references_;
@@ -173,19 +165,6 @@ void ObjectReader::Read(const std::vector<StoredObject>& levels) {
         throw;
     } catch (const Exception& error) {
         throw ReadErrorAt(line_, error.Message());
-    }
-}
-
-template <class Work>
-void ObjectReader::Try(const Work& work) {
-    if (faults_ == Faults::EndIt)
-        return work();
-    try {
-        work();
-    } catch (const EAbort&) {
-        throw;
-    } catch (const Exception& error) {
-        left_out_ += ReadErrorAt(line_, error.Message()).Message();
     }
 }
 
@@ -217,19 +196,6 @@ void ObjectReader::ReadChild(const StoredObject& stored, TComponent& parent) {
         parent.SetChildOrder(child, stored.Order);
 }
 
-// A component may have another class by now, or another parent.
-void ObjectReader::ReadChangesOf(const StoredObject& stored) {
-    line_ = stored.Line;
-    if (TComponent* const component = root_.FindComponent(stored.Name)) {
-        Begin(*component, stored);
-        return ReadObject(*component, stored, component->GetParentComponent());
-    }
-    if (!stored.Entries.empty())
-        left_out_ += ReadErrorAt(line_, NoComponent(stored.Name.isEmpty() ? stored.Class : stored.Name)).Message();
-    for (const StoredObject& child : stored.Children)
-        ReadChangesOf(child);
-}
-
 TComponent& ObjectReader::MadeBefore(const StoredObject& stored) {
     TComponent* const component = root_.FindComponent(stored.Name);
     if (!component || !IsA(*component, stored.Class))
@@ -257,9 +223,9 @@ void ObjectReader::Begin(TComponent& component, const StoredObject& stored) {
 void ObjectReader::ReadObject(TComponent& component, const StoredObject& stored, TComponent* parent) {
     const auto read = [&] {
         for (const StoredEntry& entry : stored.Entries)
-            Try([&] { ReadEntry(component, entry.Path, entry); });
+            ReadEntry(component, entry.Path, entry);
         for (const StoredObject& child : stored.Children)
-            faults_ == Faults::AreLeftOut ? ReadChangesOf(child) : ReadChild(child, component);
+            ReadChild(child, component);
     };
     component.ReadState(read, parent);
     component.SetState(ComponentState::Reading, false);
@@ -315,7 +281,7 @@ void ObjectReader::ReadItems(TCollection& collection, const std::vector<StoredIt
     for (const StoredItem& entries : items) {
         TCollectionItem& item = collection.Add();
         for (const StoredEntry& entry : entries)
-            Try([&] { ReadEntry(item, entry.Path, entry); });
+            ReadEntry(item, entry.Path, entry);
     }
 }
 
@@ -324,11 +290,10 @@ void ObjectReader::ReadItems(TCollection& collection, const std::vector<StoredIt
 void ObjectReader::ResolveReferences() {
     for (const Reference& reference : references_) {
         line_ = reference.Line;
-        if (reference.Object)
-            Try([&] {
-                TPersistent* const target = FindTarget(reference.Name);
-                reference.Property->Set(*reference.Object, Variant(target));
-            });
+        if (reference.Object) {
+            TPersistent* const target = FindTarget(reference.Name);
+            reference.Property->Set(*reference.Object, Variant(target));
+        }
     }
 }
 
@@ -365,16 +330,9 @@ ObjectReader::~ObjectReader() {
 }
 
 void ReadComponent(const QString& text, TComponent& root, const HandlerTable& handlers) {
-    ObjectReader reader(root, handlers, ObjectReader::Faults::EndIt);
+    ObjectReader reader(root, handlers);
     reader.Read(ParseObjects(text));
     reader.TellLoaded();
-}
-
-QStringList ReadChanges(const QString& text, TComponent& root, const HandlerTable& handlers) {
-    ObjectReader reader(root, handlers, ObjectReader::Faults::AreLeftOut);
-    reader.Read(ParseObjects(text));
-    reader.TellLoaded();
-    return reader.LeftOut();
 }
 
 }  // namespace kwv

@@ -53,12 +53,6 @@ using HandlerTable = std::map<QString, std::any>;
 // made so far are gone again, and a text that isn't whole has touched nothing.
 void ReadComponent(const QString& text, TComponent& root, const HandlerTable& handlers = {});
 
-// Reads what another version of the program may have written into a root that has its components already: for example
-// the changes that a person has made to a form, written against the form as the program makes it. No component is made
-// or moved. Answers, by their lines, the entries that this version has no use for. A text that isn't whole is an
-// EReadError and has touched nothing.
-QStringList ReadChanges(const QString& text, TComponent& root, const HandlerTable& handlers = {});
-
 // What the root owns is written with it, and nothing else. A component that others refer to needs a name, such as the
 // view of a grid's level: a reference to one without is left out.
 //

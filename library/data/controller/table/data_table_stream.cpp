@@ -1,11 +1,12 @@
 #include "library/data/controller/table/data_table.h"
-#include "library/data/controller/table/stored_table.h"
 #include "library/data/data_strings.h"
 #include "library/data/values/filer.h"
 
 namespace kwv {
 
 namespace {
+
+constexpr const char* StoredTableSignature = "DataController1";
 
 // Those of the items, in their order. A field that shows the values of another one adds none.
 std::vector<const TqvValueDef*> StreamedDefs(const TqvCustomDataFieldList& fields) {
@@ -49,21 +50,6 @@ void DataTable::ReadRecordsFromStream(TStream& stream) {
     const Updating update(*this);
     storage_.LoadRecords(count, stream, defs);
     RecordsReplaced();
-}
-
-void ReadStoredTable(TStream& stream, TqvDataStorage& storage, const std::function<bool(int field)>& has_texts) {
-    TqvReader reader(stream);
-    Require(reader.ReadText() == StoredTableSignature);
-    std::vector<const TqvValueDef*> defs;
-    for (int left = reader.ReadInt32(); left > 0; --left) {
-        const QByteArray kind = reader.ReadText();
-        const auto& types = GetValueTypeClassList().Items();
-        const auto type = std::ranges::find_if(types, [&](auto* known) { return kind == known->ClassName; });
-        Require(type != types.end());
-        defs.push_back(&storage.AddDef(**type, {.KeepText = has_texts(int(defs.size()))}));
-    }
-    const int count = reader.ReadInt32();
-    storage.LoadRecords(count, stream, defs);
 }
 
 }  // namespace kwv
