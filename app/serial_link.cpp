@@ -42,15 +42,16 @@ bool Send(SerialDevice& line, Remains& remains, const QByteArray& command) {
     return !remains.HalfCommand;
 }
 
-// The log gets each byte as it comes, and of a line that doesn't end the beginning.
+// The log gets all that has come so far with each part, but of a line that doesn't end only the beginning.
 std::optional<QByteArray> ReadLine(SerialDevice& line, QDeadlineTimer until) {
     constexpr qsizetype LoggedBytes = 1024;
     QByteArray received, chunk;
     do {
         chunk = line.Read(until);
-        if (const qsizetype room = LoggedBytes - received.size(); room > 0 && !chunk.isEmpty())
-            WriteLog(u"rece:"_s + QString::fromLatin1(chunk.left(room).toHex().toUpper()), u"comm"_s);
+        const bool is_logged = received.size() < LoggedBytes && !chunk.isEmpty();
         received += chunk;
+        if (is_logged)
+            WriteLog(u"rece:"_s + QString::fromLatin1(received.left(LoggedBytes).toHex().toUpper()), u"comm"_s);
     } while (!chunk.isEmpty() && !received.endsWith('\n'));
     if (received.size() > LoggedBytes)
         WriteLog(u"rece:and %1 more bytes"_s.arg(received.size() - LoggedBytes), u"comm"_s);

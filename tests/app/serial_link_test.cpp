@@ -31,18 +31,19 @@ TEST(SerialLink, SendsOneLineAndReadsOne) {
     EXPECT_EQ(SendLoggedCommand(u"SOURce2:VOLTage?"_s, true).Reply, u"1.0100000000000e-01");
 }
 
-TEST(SerialLink, LogsWhatComesOnce) {
+TEST(SerialLink, LogsAllThatHasComeSoFar) {
     InstrumentOnCom3 instrument;
     instrument.Line.AnswerNext({{"3.0"}, {"0000e+0"}, {"0\n"}});
     EXPECT_EQ(SendLoggedCommand(Query, true).Reply, u"3.00000e+00");
-    EXPECT_EQ(instrument.Log(u"comm"_s),
-              (Lines{"send:SOUR1:VOLT?", "rece:332E30", "rece:30303030652B30", "rece:300A", "rece:3.00000e+00"}));
+    EXPECT_EQ(instrument.Log(u"comm"_s), (Lines{"send:SOUR1:VOLT?", "rece:332E30", "rece:332E3030303030652B30",
+                                                "rece:332E3030303030652B30300A", "rece:3.00000e+00"}));
 
-    instrument.Line.AnswerNext({{QByteArray(3000, 'x')}});  // and no end
+    const QByteArray kilobyte(1024, 'x');
+    instrument.Line.AnswerNext({{kilobyte}, {kilobyte}, {kilobyte}});  // and no end
     EXPECT_EQ(SendCommand(3, Query, true).Reply, QString());
     const Lines log = instrument.Log(u"comm"_s);
-    EXPECT_EQ(log.back(), "rece:and 1976 more bytes");
-    EXPECT_LT(log.size(), 12);
+    EXPECT_EQ(log.back(), "rece:and 2048 more bytes");
+    EXPECT_EQ(log.size(), 7u);
 }
 
 TEST(SerialLink, SilenceTakesOneSecondAndHardlyAnyWork) {
