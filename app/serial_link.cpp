@@ -16,24 +16,28 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Answers don't say whose they are, but they come in the order of the questions, and the instrument's name can be told
-// from a value. So while an answer is missing, a value isn't asked for before a name has come that was asked for later.
-constexpr char Name = 'N';
-constexpr char Value = 'V';
-constexpr char AskName[] = "*IDN?\n";
+// Answers don't say whose they are, but they come in the order of the commands. So those that may be late are counted:
+// - A command that gets no line within a second may still be answered in the next 30.
+// - Many instruments never answer a pressed key. If none was answered yet, and nothing else may be, a line that comes
+// at
+//   once and alone is the answer to the question.
+// - While n answers may be late, a question goes out again after each line. Of n + 1 lines the last is its answer.
+// - Then only its repetitions may be answered late, which say the same. Whatever differs answers the next question.
+// - That somebody is there, any line tells.
+struct LateAnswer {
+    QDeadlineTimer Until{30s};
+    bool IsToKey = false;
+};
 
 // What earlier commands left on a line that didn't get or give all in time.
 struct Remains {
     bool HalfCommand = false;
-    QByteArray Missing;       // the kinds of the answers that may still come, in their order
-    QDeadlineTimer Patience;  // how long values are awaited, since not every instrument tells its name
-    QByteArray KnownName;
-};
+    QList<LateAnswer> Late;     // in their order
+    QByteArray RepeatedAnswer;  // what all of them say; null if that isn't known
+    bool AnswersKeys = false;
 
-// A value is one number or word. Most names have several parts, and a short one is known from an earlier answer.
-char KindOf(const QByteArray& answer, const Remains& remains) {
-    return answer.contains(',') || answer.trimmed().contains(' ') || answer == remains.KnownName ? Name : Value;
-}
+    bool OnlyToKeys() const { return std::ranges::all_of(Late, &LateAnswer::IsToKey); }
+};
 
 bool Send(SerialDevice& line, Remains& remains, const QByteArray& command) {
     // An empty line ends half a command: the new one would otherwise be read as the rest of it.
@@ -42,61 +46,66 @@ bool Send(SerialDevice& line, Remains& remains, const QByteArray& command) {
     return !remains.HalfCommand;
 }
 
-// The log gets all that has come so far with each part, but of a line that doesn't end only the beginning.
-std::optional<QByteArray> ReadLine(SerialDevice& line, QDeadlineTimer until) {
+// Adds what comes until a line has ended, and what follows it while we listen on. The log gets all that has come so far
+// with each part, but of a line that doesn't end only the beginning.
+void Read(SerialDevice& line, QByteArray& received, QDeadlineTimer until, QDeadlineTimer listen_on = {}) {
     constexpr qsizetype LoggedBytes = 1024;
-    QByteArray received, chunk;
-    do {
-        chunk = line.Read(until);
-        const bool is_logged = received.size() < LoggedBytes && !chunk.isEmpty();
-        received += chunk;
+    for (QByteArray part; !(part = line.Read(received.endsWith('\n') ? listen_on : until)).isEmpty();) {
+        const bool is_logged = received.size() < LoggedBytes;
+        received += part;
         if (is_logged)
             WriteLog(u"rece:"_s + QString::fromLatin1(received.left(LoggedBytes).toHex().toUpper()), u"comm"_s);
-    } while (!chunk.isEmpty() && !received.endsWith('\n'));
+    }
     if (received.size() > LoggedBytes)
         WriteLog(u"rece:and %1 more bytes"_s.arg(received.size() - LoggedBytes), u"comm"_s);
-    if (!received.endsWith('\n'))
-        return {};  // half a reply could be read as a wrong number
-    received.chop(1);
-    return received.sliced(received.lastIndexOf('\n') + 1);
-}
-
-CommandResult Ask(SerialDevice& line, Remains& remains, const QByteArray& question, std::chrono::nanoseconds time) {
-    const char wanted = question == AskName ? Name : Value;
-    remains.Missing += wanted;
-    remains.Patience = QDeadlineTimer(30s);
-    CommandResult result{.Delivered = Send(line, remains, question), .Reply = {}};
-
-    const QDeadlineTimer until(result.Delivered ? time : 0s, Qt::PreciseTimer);
-    auto answer = ReadLine(line, until);
-    while (answer && KindOf(*answer, remains) != wanted && remains.Missing.contains(KindOf(*answer, remains)))
-        answer = ReadLine(line, until);
-    if (answer && remains.Missing == QByteArray(1, Name))  // nothing else could come
-        remains.KnownName = *answer;
-    if (answer)  // it may be the first one of its kind, but what was asked for before that doesn't come any more
-        remains.Missing.remove(0, remains.Missing.indexOf(wanted) + 1);
-    if (answer && (wanted == Name || remains.Missing.isEmpty())) {  // else it may be that to an earlier command
-        result.Reply = FromCodePage(*answer);
-        WriteLog(u"rece:"_s + result.Reply, u"comm"_s);
-    }
-    return result;
 }
 
 CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& command, bool reply_wanted) {
     if (!reply_wanted)
         return {.Delivered = Send(line, remains, command), .Reply = {}};
-    const bool is_quiet = remains.Patience.hasExpired();
-    if (is_quiet)
-        remains.Missing.replace(Value, "");
-    if (command.contains('?') && command != AskName && !is_quiet && !remains.Missing.isEmpty()) {
-        const QDeadlineTimer until(2s, Qt::PreciseTimer);
-        do {
-            WriteLog(u"send:*IDN?"_s, u"comm"_s);
-            if (const auto name = Ask(line, remains, AskName, until.remainingTimeAsDuration()); name.Reply.isEmpty())
-                return name;
-        } while (remains.Missing.contains(Value));
+
+    QList<LateAnswer>& late = remains.Late;
+    late.removeIf([](const LateAnswer& answer) { return answer.Until.hasExpired(); });
+    const bool is_key = !command.contains('?');
+    const bool doubts_late_ones = !is_key && !late.isEmpty() && remains.OnlyToKeys() && !remains.AnswersKeys;
+    const QByteArray repeated_answer = std::exchange(remains.RepeatedAnswer, {});
+    qsizetype expected = late.size() + 1;
+    for (qsizetype repetitions = 0;; ++repetitions) {
+        if (repetitions > 0)
+            WriteLog(u"send:"_s + FromCodePage(command.chopped(1)), u"comm"_s);
+        if (!Send(line, remains, command))
+            return {};
+        late += LateAnswer{.IsToKey = is_key};
+
+        const QDeadlineTimer at_once(200ms, Qt::PreciseTimer), second(1s, Qt::PreciseTimer);
+        QByteArray received;
+        if (doubts_late_ones && repetitions == 0) {
+            Read(line, received, at_once, at_once);
+            if (received.endsWith('\n') && received.count('\n') == 1)
+                expected = 1;
+        }
+        Read(line, received, second);
+        const qsizetype lines = received.count('\n');
+        remains.AnswersKeys |= lines > 0 && remains.OnlyToKeys();
+        late.remove(0, std::min(lines, late.size()));
+        if (!received.endsWith('\n'))
+            return {.Delivered = true, .Reply = {}};  // half a reply could be read as a wrong number
+
+        received.chop(1);
+        if (expected > 1 || repetitions > 0)
+            received.remove(0, received.lastIndexOf('\n') + 1);
+        expected -= lines;
+        const bool is_answer = expected <= 0 || (!repeated_answer.isNull() && !repeated_answer.endsWith(received));
+        if (is_answer) {
+            late = late.last(std::min(repetitions, late.size()));
+            remains.RepeatedAnswer = received;
+        }
+        if (is_answer || is_key || command == "*IDN?\n") {
+            const QString reply = FromCodePage(received);
+            WriteLog(u"rece:"_s + reply, u"comm"_s);
+            return {.Delivered = true, .Reply = reply};
+        }
     }
-    return Ask(line, remains, command, 1s);
 }
 
 // On a thread of its own, which gives the port back in time also when a box that was opened meanwhile stays open: this

@@ -10,10 +10,9 @@ struct CommandResult {
     QString Reply;           // without its line feed; empty when none was wanted or none came in time
 };
 
-// Waits up to a second for a reply and dispatches events meanwhile. A command sent during such a wait finds the
-// port held: it fails at once. A command that got no reply may delay the next question by two seconds: the
-// instrument is asked for its name first, so that the late reply isn't taken for that to the question. Without a name
-// the question isn't sent and has no reply. Never throws.
+// Waits up to a second for a reply and dispatches events meanwhile. A command sent during such a wait finds the port
+// held: it fails at once. After a command without a reply, the next question may go out several times, so that a late
+// reply isn't taken for its own. Never throws.
 CommandResult SendCommand(int port_number, const QString& command, bool reply_wanted);
 
 // The same on the chosen port, with the line "send:" + command in the log before it. Whoever sends several commands

@@ -91,47 +91,48 @@ TEST(SerialLink, ABoxThatOpensDuringAWaitDoesNotHoldThePort) {
     EXPECT_EQ(meanwhile.Reply, u"SIN");
 }
 
-TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
+// Each way in which an instrument can be late, and the next question gets its own answer.
+TEST(SerialLink, LateAnswersAreNotMixedUp) {
     InstrumentOnCom3 instrument;
+    const QString waveform = u"SOUR1:FUNC?"_s;
     instrument.Line.AnswerNext({{"12"}, {.Bytes = "34\n", .After = 1050}});
-    EXPECT_EQ(SendCommand(3, Query, true).Reply, QString());
-    EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_s, true).Reply, u"SIN") << "the rest belongs to the first question";
+    EXPECT_EQ(SendCommand(3, Query, true).Reply, QString()) << "half a number is none";
+    EXPECT_EQ(SendCommand(3, waveform, true).Reply, u"SIN") << "the rest belongs to the first question";
 
-    instrument.Line.AnswerNext({{"Maker,Generator,0,"}, {.Bytes = "1.0\n", .After = 1050}});
-    EXPECT_EQ(SendCommand(3, u"*IDN?"_s, true).Reply, QString());
-    EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_s, true).Reply, u"SIN") << "the rest is no value";
-
-    // Nor does a late one to a pressed key answer the next key or question.
-    instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 1200}});
-    instrument.Line.AnswerNext({{"second\n"}});
-    EXPECT_EQ(SendCommand(3, u"KEY KEY_OK"_s, true).Reply, QString());
-    EXPECT_EQ(SendCommand(3, u"KEY K_TRIG"_s, true).Reply, QString());
-    EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_s, true).Reply, u"SIN");
-    EXPECT_EQ(instrument.Received(),
-              (Lines{"SOUR1:VOLT?\n", "*IDN?\n", "SOUR1:FUNC?\n", "*IDN?\n", "*IDN?\n", "SOUR1:FUNC?\n", "KEY KEY_OK\n",
-                     "KEY K_TRIG\n", "*IDN?\n", "SOUR1:FUNC?\n"}));
-}
-
-TEST(SerialLink, AShortNameIsKnownAgain) {
-    InstrumentOnCom3 instrument;
-    for (const auto& answers : {"GEN1\n", "", "GEN1\n", "2.5\n"})
-        instrument.Line.AnswerNext({{answers}});
-    EXPECT_EQ(SendCommand(3, u"*IDN?"_s, true).Reply, u"GEN1");
-    EXPECT_EQ(SendCommand(3, u"KEY K_TRIG"_s, true).Reply, QString());
-    EXPECT_EQ(SendCommand(3, Query, true).Reply, u"2.5");
-}
-
-TEST(SerialLink, AnswersOfABusyInstrumentAreNotMixedUp) {
-    InstrumentOnCom3 instrument;
-    const QByteArray name = "Maker,Generator,0,1.0\n";
     instrument.Line.AnswerNext({{.Bytes = "offset\n", .After = 1500}});
-    instrument.Line.AnswerNext({{.Bytes = name, .After = 2000}});
-    instrument.Line.AnswerNext({{.Bytes = name, .After = 1500}});
-    instrument.Line.AnswerNext({{.Bytes = "amplitude\n"}});
+    instrument.Line.AnswerNext({{.Bytes = "amplitude\n", .After = 1500}});
     EXPECT_EQ(SendCommand(3, u"SOUR1:VOLT:OFFS?"_s, true).Reply, QString());
-    EXPECT_EQ(SendCommand(3, Query, true).Reply, QString()) << "its name doesn't come in time";
-    EXPECT_EQ(SendCommand(3, Query, true).Reply, QString()) << "its name comes, and then only that for the second time";
-    EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_s, true).Reply, u"SIN") << "that name came before the amplitude";
+    EXPECT_EQ(SendCommand(3, Query, true).Reply, QString()) << "it got the offset, and nothing after that";
+    EXPECT_EQ(SendCommand(3, waveform, true).Reply, u"SIN");
+}
+
+TEST(SerialLink, LateAnswersToKeysAreNotReadAsValues) {
+    for (const int late : {2300, 1200}) {  // behind the second key, and behind the first
+        InstrumentOnCom3 instrument;
+        instrument.Line.AnswerNext({{.Bytes = "first\n", .After = late}});
+        instrument.Line.AnswerNext({{"second\n"}});
+        SendCommand(3, u"KEY KEY_OK"_s, true);
+        SendCommand(3, u"KEY K_TRIG"_s, true);
+        EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_s, true).Reply, u"SIN") << late;
+    }
+}
+
+TEST(SerialLink, OnlyTheNextQuestionGoesOutAgain) {
+    InstrumentOnCom3 instrument;
+    const auto ask = [&](std::initializer_list<const char*> commands) {
+        const std::size_t before = instrument.Received().size();
+        for (const char* const command : commands)
+            SendCommand(3, QString::fromLatin1(command), true);
+        const Lines received = instrument.Received();
+        return Lines(received.begin() + std::ptrdiff_t(before), received.end());
+    };
+    ask({"SOUR1:VOLT?", "SOUR1:FUNC?"});  // what another test left is settled
+    EXPECT_EQ(ask({"KEY KEY_OK", "KEY K_TRIG", "SOUR1:VOLT?", "KEY K_TRIG", "*IDN?", "SOUR1:FUNC?"}),
+              (Lines{"KEY KEY_OK\n", "KEY K_TRIG\n", "SOUR1:VOLT?\n", "KEY K_TRIG\n", "*IDN?\n", "SOUR1:FUNC?\n"}))
+        << "pressed keys needn't be answered";
+    instrument.Line.AnswerNext({});
+    EXPECT_EQ(ask({"*IDN?", "SOUR1:VOLT?", "SOUR1:FUNC?", "SOUR1:VOLT?"}),
+              (Lines{"*IDN?\n", "SOUR1:VOLT?\n", "SOUR1:VOLT?\n", "SOUR1:FUNC?\n", "SOUR1:VOLT?\n"}));
 }
 
 TEST(SerialLink, HalfACommandDoesNotSpoilTheNextOne) {
