@@ -78,11 +78,18 @@ void VisitSettings(TCustomComPort& port, Visitor visit) {
     }
 }
 
-Variant Stored(const QString& value) { return value; }
-Variant Stored(int value) { return value; }
+QString TextOf(const QString& value) { return value; }
 template <class Value>
-Variant Stored(Value value) {
+QString TextOf(Value value) {
     return PortText(value);
+}
+
+Variant Stored(int value) { return value; }
+// The text "1.5" would stand in quotes, and others read these settings as well. A number has none.
+Variant Stored(TStopBits value) { return *TryStrToFloat(TextOf(value)); }
+template <class Value>
+Variant Stored(const Value& value) {
+    return TextOf(value);
 }
 
 void SaveSettings(TCustomComPort& port, TSettingsStore& store) {
@@ -111,11 +118,10 @@ void TCustomComPort::SaveSettingsToIni(TIniStore& store) {
 // What is missing reads as an empty text; a missing number is an error.
 void TCustomComPort::LoadSettingsFromRegistry(TRegistryStore& store) {
     VisitSettings(*this, [&]<class Value>(const char* key, const Value& present, const auto& set) {
-        const Variant stored = store.Read(QLatin1String(key));
         if constexpr (std::is_same_v<Value, int>)
-            set(stored.ToInt());
+            set(store.Read(QLatin1String(key)).ToInt());
         else
-            set(FromText(stored.ToString(), present));
+            set(FromText(store.Read(QLatin1String(key), QString()).ToString(), present));
     });
 }
 
@@ -124,13 +130,12 @@ void TCustomComPort::LoadSettingsFromIni(TIniStore& store) {
     const KeepOpenedKey opened(store);
     store.OpenKey(Name());
     VisitSettings(*this, [&]<class Value>(const char* key, const Value& present, const auto& set) {
-        const Variant stored = store.Read(QLatin1String(key));
         if constexpr (std::is_same_v<Value, int>) {
-            const auto number = TryStrToInt(stored.ToString());
+            const auto number = TryStrToInt(store.Read(QLatin1String(key)).ToString());
             const int usual = key == CustomBaudRateKey ? 9600 : present;
             set(number && std::in_range<int>(*number) ? int(*number) : usual);
-        } else if (!stored.IsEmpty()) {
-            set(FromText(stored.ToString(), present));
+        } else {
+            set(FromText(store.Read(QLatin1String(key), TextOf(present)).ToString(), present));
         }
     });
 }

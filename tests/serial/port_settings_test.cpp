@@ -1,5 +1,6 @@
 // Settings as texts, and where they are kept.
 #include "platform/system/settings_store.h"
+#include "platform/values/formats.h"
 #include "serial/com_port.h"
 #include "serial/port_texts.h"
 #include "tests/support/own_registry.h"
@@ -47,6 +48,7 @@ TEST(FlowControl, IsSummedUpInOneWord) {
 class PortSettings : public ::testing::Test {
 protected:
     PortSettings() { Port->SetName(u"Scale"_s); }
+    ~PortSettings() override { SetLocaleForTests({}); }
 
     // Each call stands for a run of a program.
     void WithIni(const std::function<void(TIniStore&)>& work) const {
@@ -80,11 +82,12 @@ TEST_F(PortSettings, HaveKeysAndTextsThatOthersKnow) {
     const auto nameless = MakeOwned<TComPort>();
     nameless->SetBaudRate(brCustom);
     nameless->SetCustomBaudRate(250'000);
+    nameless->SetStopBits(sbOne5StopBits);
     nameless->StoredGroups = TStoredGroups::fromInt(63);
     QFile::remove(Path);
     WithIni([&](TIniStore& store) { nameless->SaveSettingsToIni(store); });
     EXPECT_EQ(IniText(),
-              "Port=COM1 BaudRate=Custom CustomBaudRate=250000 StopBits=1 DataBits=8 Parity=None FlowControl=None "
+              "Port=COM1 BaudRate=Custom CustomBaudRate=250000 StopBits=1.5 DataBits=8 Parity=None FlowControl=None "
               "EventChar=#0 DiscardNull=No "
               "Parity.Check=No Parity.Replace=No Parity.ReplaceChar=#0 "
               "Buffer.OutputSize=1024 Buffer.InputSize=1024 "
@@ -101,7 +104,7 @@ void SetAll(TCustomComPort& port) {
     port.SetPort(u"ttyUSB3"_s);
     port.SetBaudRate(brCustom);
     port.SetCustomBaudRate(31'250);
-    port.SetStopBits(sbTwoStopBits);
+    port.SetStopBits(sbOne5StopBits);
     port.SetDataBits(dbSeven);
     port.SetEventChar(';');
     port.SetDiscardNull(true);
@@ -125,7 +128,8 @@ void ExpectSame(const TCustomComPort& port, const TCustomComPort& other) {
     EXPECT_EQ(port.FlowControl(), other.FlowControl());
 }
 
-TEST_F(PortSettings, ComeBackFromBothStores) {
+TEST_F(PortSettings, ComeBackFromBothStoresInAnyCountry) {
+    SetLocaleForTests(u"de_DE"_s);
     SetAll(*Port);
     WithIni([&](TIniStore& store) { Port->SaveSettingsToIni(store); });
     WithRegistry([&](TRegistryStore& store) { Port->SaveSettingsToRegistry(store); });
