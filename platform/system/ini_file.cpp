@@ -9,8 +9,10 @@
 #include <QStringTokenizer>
 #include <cerrno>
 #include <fcntl.h>
+#include <future>
 #include <optional>
 #include <sys/file.h>
+#include <thread>
 #include <unistd.h>
 
 #define SI_IMPLEMENTATION
@@ -18,6 +20,8 @@
 #include <SimpleIni.h>
 
 namespace kwv {
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -63,13 +67,21 @@ QStringList InFileOrder(CSimpleIniA::TNamesDepend entries) {
 }
 
 // Held while a file is read, changed and replaced, so that no other program does the same at that time. The lock is the
-// folder's, since the file itself is replaced. Where a file system has no such locks, the work goes on without one.
+// folder's, since the file itself is replaced. The work goes on without one where a file system has no such locks, and
+// where somebody keeps it for longer than saving takes: he has locked the folder for a reason of his own.
 class FolderLock {
 public:
     explicit FolderLock(const QString& folder)
         : folder_(open(QFile::encodeName(folder).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
-        while (folder_ >= 0 && flock(folder_, LOCK_EX) != 0 && errno == EINTR) {
-        }
+        // Only a thread of its own can wait for its turn and be left behind. It then gives the lock back at once.
+        const auto has_turn = std::make_shared<std::promise<void>>();
+        std::thread([has_turn, folder = fcntl(folder_, F_DUPFD_CLOEXEC, 0)] {
+            while (flock(folder, LOCK_EX) != 0 && errno == EINTR) {
+            }
+            close(folder);
+            has_turn->set_value();
+        }).detach();
+        has_turn->get_future().wait_for(3s);
     }
     ~FolderLock() {
         if (folder_ >= 0)

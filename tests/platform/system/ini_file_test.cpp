@@ -4,7 +4,9 @@
 
 #include <QStringEncoder>
 #include <QTemporaryDir>
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/file.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -155,6 +157,14 @@ TEST_F(IniFile, ThreeProgramsThatSaveAtOnceLoseNothing) {
     const TIniFile file(Path);
     for (const QString& section : {u"a"_s, u"b"_s, u"c"_s})
         EXPECT_EQ(file.Keys(section).size(), Saves) << section.toStdString();
+}
+
+TEST_F(IniFile, IsSavedWhileSomebodyLocksTheFolder) {
+    const int folder = open(Folder.path().toLocal8Bit().constData(), O_RDONLY);
+    ASSERT_EQ(flock(folder, LOCK_EX), 0);
+    TIniFile(Path).WriteString(u"a"_s, u"b"_s, u"c"_s);
+    close(folder);
+    EXPECT_EQ(TIniFile(Path).ReadString(u"a"_s, u"b"_s, {}), "c");
 }
 
 TEST_F(IniFile, AFailedReadIsReported) {
