@@ -18,11 +18,10 @@ namespace {
 
 // Answers don't say whose they are, but they come in the order of the commands. So those that may be late are counted:
 // - A command that gets no line within a second may still be answered in the next 30.
-// - Many instruments never answer a pressed key. If none was answered yet, and nothing else may be, a line that comes
-// at
+// - Many instruments never answer pressed keys. If this one hasn't yet, and only keys are left, a line that comes at
 //   once and alone is the answer to the question.
 // - While n answers may be late, a question goes out again after each line. Of n + 1 lines the last is its answer.
-// - Then only its repetitions may be answered late, which say the same. Whatever differs answers the next question.
+// - Then only its repetitions may be answered late. They say the same, so whatever differs answers the next question.
 // - That somebody is there, any line tells.
 struct LateAnswer {
     QDeadlineTimer Until{30s};
