@@ -163,8 +163,11 @@ std::optional<TDateTime> DateReader::Date() {
         std::erase(order, DatePatternItem::Year);
     if (numbers.size() != order.size())
         return std::nullopt;
-    if (written.IsComplete() && written.NamedMonth && numbers[order[0] == DatePatternItem::Day ? 0 : 1].Digits > 2)
-        std::swap(order[0], order[1]);  // 5 March 2024 is clear, whatever the order
+    // 5 March 2024 is clear, whatever the order, and so is 5 March 24: no year has one digit.
+    if (written.IsComplete() && written.NamedMonth &&
+        (numbers[order[0] == DatePatternItem::Day ? 0 : 1].Digits > 2 ||
+         (order[0] == DatePatternItem::Year && numbers[0].Digits == 1)))
+        std::swap(order[0], order[1]);
 
     DateParts date{DecodeDate(Today()).Year, written.NamedMonth.value_or(0), 0};
     for (std::size_t i = 0; i < order.size(); ++i) {
