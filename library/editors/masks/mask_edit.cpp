@@ -4,6 +4,7 @@
 #include "library/editors/masks/characters.h"
 #include "library/editors/masks/standard_mode.h"
 #include "library/foundation/containers/container_published.h"
+#include "platform/windows/form_focus.h"
 
 namespace kwv {
 namespace {
@@ -145,6 +146,12 @@ void TqvCustomMaskEdit::SynchronizeDisplayValue() {
 void TqvCustomMaskEdit::AfterUndo() {
     TqvCustomTextEdit::AfterUndo();
     UpdateModeText();
+}
+
+void TqvCustomMaskEdit::DoExit() {
+    TqvCustomTextEdit::DoExit();
+    if (!IsTakenAway(*this))  // or typing goes on behind this
+        field_.ForgetLastKey();
 }
 
 void TqvCustomMaskEdit::UpdateModeText() {

@@ -47,6 +47,7 @@ protected:
     void InternalSetDisplayValue(const Variant& display_value) override;
     void SynchronizeDisplayValue() override;
     void AfterUndo() override;
+    void DoExit() override;
 
     // --- keys, mouse and selection (mask_edit_input.cpp)
     void DoEditKeyDown(int& key, ShiftState shift) override;

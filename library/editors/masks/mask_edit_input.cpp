@@ -2,7 +2,6 @@
 #include "library/editors/masks/mask_edit.h"
 
 #include "library/editors/masks/characters.h"
-#include "library/editors/masks/standard_mode.h"
 #include "platform/controls/backspace.h"
 #include "platform/drawing/text.h"
 #include "platform/windows/dialogs.h"
@@ -63,8 +62,9 @@ void TqvCustomMaskEdit::ReplaceSelection(const QString& text) {
 // --- keys
 
 void TqvCustomMaskEdit::DoEditKeyDown(int& key, ShiftState shift) {
-    if (const auto mode = Mode(); mode && !IsClearOrClickKey(key, shift)) {
-        const auto untouched = UntouchedByUnusedKey(*this, key == VK_DELETE ? KeyWork::Deletes : KeyWork::Other);
+    const auto mode = IsClearOrClickKey(key, shift) ? nullptr : Mode();
+    const auto untouched = UntouchedByUnusedKey(*this, mode && key == VK_DELETE ? KeyWork::Deletes : KeyWork::Other);
+    if (mode) {
         const bool is_vertical = key == VK_UP || key == VK_DOWN;
         if (!CanKeyDownModifyEdit(key, shift) || (is_vertical && !HasShownPopupWindow())) {
             DoAfterKeyDown(key, shift);
@@ -194,21 +194,14 @@ void TqvCustomMaskEdit::SetSelText(const QString& text) {
         field_.Replace(0, int(field_.Text().size()), mode->FormatText(insertion->Text, MaskedTextKind::WithLiterals));
         SetSelStart(insertion->Caret);
     }
-    mode->FinishPaste(field_, start, read);
+    mode->FinishPaste(field_, start, text);
 }
 
 // --- the mouse and the selection
 
 void TqvCustomMaskEdit::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
-    if (button == MouseButton::Left) {
+    if (button == MouseButton::Left)
         CorrectCursor();
-        // People click anywhere into an empty field, and type.
-        const auto picture = std::dynamic_pointer_cast<TqvMaskEditStandardMode>(Mode());
-        const bool is_on_text = InnerEditDisplaysValue() && InnerEdit()->BoundsRect().Contains({x, y});
-        if (picture && is_on_text && !shift.testFlag(Shift::Shift) &&
-            (picture->IsBlank(field_) || (EditValue().IsNull() && !EditModified())))
-            picture->PressHome(field_, {});
-    }
     TqvCustomTextEdit::MouseDown(button, shift, x, y);
 }
 

@@ -54,8 +54,10 @@ public:
     // A further test of a character that a picture has taken. See TqvCustomMaskEdit::IsCharValidForPosition.
     virtual bool IsCharValidForPosition(char32_t& character, int position) = 0;
 
-    // What a key leaves for the next one. It is gone as soon as the text or the selection is another.
+    // What a key leaves for the next one: what was cut off, or the signs that were typed one behind the other. It is
+    // gone as soon as the text or the selection is another.
     void LeaveForNextKey(const QString& text) { left_ = {text, Text(), Selection()}; }
+    void ForgetLastKey() { left_.reset(); }
     std::optional<QString> LeftByLastKey() const {
         const bool is_unchanged = left_ && left_->FieldText == Text() && left_->FieldSelection == Selection();
         return is_unchanged ? std::optional(left_->Text) : std::nullopt;
@@ -122,7 +124,7 @@ public:
     // Selects what the pasted text is to replace, and answers that text as the mask reads it. Nothing is pasted when
     // that is empty.
     virtual QString BeforePasteFromClipboard(MaskedField&, const QString& pasted) { return pasted; }
-    // Places the caret. The text was pasted at `start`, and all of the field has been formatted since.
+    // Places the caret. That text was pasted at `start`, and all of the field has been formatted since.
     virtual void FinishPaste(MaskedField&, int /*start*/, const QString& /*pasted*/) {}
 };
 

@@ -77,19 +77,15 @@ bool TqvMaskEditRegExprExMode::PressSymbol(MaskedField& field, char32_t& charact
     const bool inserts = field.Selection().IsEmpty();
     const Units units = inserts ? UnitsIn(field.Text()) : SnapSelection(field);
     const int from = units.StartOfChange(field.Selection()), to = field.Selection().End();
-    typed_.Begin(field, from <= units.FirstFree && to >= field.Text().size());
     StartWith(field.Text().first(from));
     if (TakeTyped(character) || TakeTyped(character = PlainCharacter(character)))
         ReplaceAndRefit(field, from, to, units.ForcedBefore(from, to), TextOf(character) + TakeForcedChars());
     else
         field.Beep();
-    typed_.End(field);
     return false;
 }
 
 bool TqvMaskEditRegExprExMode::PressBackspace(MaskedField& field) {
-    if (typed_.TakeBackLast(field))
-        return false;
     const bool takes_one = field.Selection().IsEmpty();
     const Units units = takes_one ? UnitsIn(field.Text()) : SnapSelection(field);
     const FieldSelection selection = field.Selection();

@@ -1,15 +1,13 @@
 // The mode of regular expressions that types forced characters itself: under \d\d-\d\d the keys 1 and 2 give "12-".
 //
 // A typed character and the forced ones behind it are one unit, and so are those with which the expression begins. The
-// caret stops only between units, Backspace and Delete remove whole ones, and the forced beginning always stays. A
-// separator that is typed although it is there has a Backspace of its own.
+// caret stops only between units, Backspace and Delete remove whole ones, and the forced beginning always stays.
 //
 // What follows a change stays as far as it can: 2 typed over the 18 of 12/18/2024 gives 12/2/2024. What doesn't fit yet
 // waits until it does, as the rest of 2024-12-18 while another year is typed.
 #pragma once
 
 #include "library/editors/masks/reg_expr_mode.h"
-#include "library/editors/masks/typed_keys.h"
 
 namespace kwv {
 
@@ -44,8 +42,6 @@ private:
     void Erase(MaskedField& field, const Units& units, int from, int to);
     void ReplaceAndRefit(MaskedField& field, int from, int to, int forced, const QString& typed);
     std::optional<QString> FittingPart(const QString& tail, int forced, const QString& typed);
-
-    TypedKeys typed_;
 };
 
 }  // namespace kwv

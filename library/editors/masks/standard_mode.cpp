@@ -126,14 +126,7 @@ bool TqvMaskEditStandardMode::IsFullValidText(const QString& text) {
 // --- keys that change the text
 
 bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& character) {
-    const Line line(field);
-    typed_.Begin(field, (line.Start == 0 && line.End >= line.Length()) || IsBlank(field));
-    TypeSymbol(field, character);
-    typed_.End(field);
-    return false;
-}
-
-void TqvMaskEditStandardMode::TypeSymbol(MaskedField& field, char32_t& character) {
+    const QString typed_before = field.LeftByLastKey().value_or(QString());
     Line line(field);
     if (IsLiteral(line.Start)) {
         if (line.HasLongSelection())
@@ -141,17 +134,19 @@ void TqvMaskEditStandardMode::TypeSymbol(MaskedField& field, char32_t& character
         line.PutCaret(field, SkipLiterals(line.Start, line.Length()));
         line = Line(field);
     }
-    if (line.Start >= std::min(line.Length(), mask_.Count()))
-        return;
-    const MaskPosition& position = mask_.Items()[line.Start];
+    const int place = line.Start;
+    if (place >= std::min(line.Length(), mask_.Count()))
+        return false;
+    const MaskPosition& position = mask_.Items()[place];
     char32_t typed = character;
     if (!position.Accepts(character))
         typed = character = PlainCharacter(typed);
-    if (!position.Accepts(character))
-        return EndGroup(field, typed);
-    const QString typed_before = field.LeftByLastKey().value_or(QString());
-    if (!field.IsCharValidForPosition(character, line.Start + 1))
-        return;
+    if (!position.Accepts(character)) {
+        EndGroup(field, typed, typed_before);
+        return false;
+    }
+    if (!field.IsCharValidForPosition(character, place + 1))
+        return false;
 
     // The test may have corrected the text and moved the caret: 9 typed over "10:20" is the second digit of 09. What
     // was selected goes all the same, or it would be 09:20.
@@ -169,18 +164,26 @@ void TqvMaskEditStandardMode::TypeSymbol(MaskedField& field, char32_t& character
         line.Characters[line.Start] = character;
         line.Show(field, SkipLiterals(line.Start + 1, line.Length()));
     }
-    field.LeaveForNextKey(typed_before + TextOf(typed));
+    // What this key has filled up is a group of its own. A 2 that has made an hour of 02 may still be the first of 21.
+    const bool ends_group = line.Start == place && character != 0 && IsLiteral(place + 1);
+    field.LeaveForNextKey(typed_before + TextOf(typed) + (ends_group ? u" "_s : QString()));
+    return false;
 }
 
-void TqvMaskEditStandardMode::EndGroup(MaskedField& field, char32_t separator) const {
+void TqvMaskEditStandardMode::EndGroup(MaskedField& field, char32_t separator, const QString& typed_before) const {
+    const auto is_other = [](QChar sign) { return !sign.isLetterOrNumber(); };
+    const auto typed = std::find_if(typed_before.crbegin(), typed_before.crend(), is_other) - typed_before.crbegin();
     Line line(field);
     const int begin = BeginOfGroup(line.Start);
     if (EndOfGroup(begin) == mask_.Count() || line.HasLongSelection())
         return;
     if (begin == line.Start)
         PassGroup(field, line, separator);
-    else if (field.LeftByLastKey().value_or(QString()).size() >= line.Start - begin)
+    else if (typed >= line.Start - begin)
         CompleteGroup(field, line, begin, separator);
+    const int place = Line(field).Start;
+    if (IsLiteral(place - 1) && StandsFor(separator, mask_.Items()[place - 1].Literal))
+        field.LeaveForNextKey(typed_before + TextOf(separator));
 }
 
 // A group that has a value even if nobody types it can be passed over, but not by the separator in front of it.
@@ -191,12 +194,9 @@ void TqvMaskEditStandardMode::PassGroup(MaskedField& field, const Line& line, ch
         char32_t blank = GetBlank(place + 1);
         return blank != 0 && items[place].Accepts(blank);
     };
-    const bool is_meant = items[end].Literal == separator;
-    const auto has_led_here = [&](int place) {
-        return is_meant ? items[place].Literal == separator : StandsFor(separator, items[place].Literal);
-    };
+    const auto has_led_here = [&](int place) { return items[place].Literal == separator; };
     const int before = InputBefore(begin).value_or(begin - 1) + 1;
-    if (StandsFor(separator, items[end].Literal) && std::ranges::all_of(std::views::iota(begin, end), has_value) &&
+    if (items[end].Literal == separator && std::ranges::all_of(std::views::iota(begin, end), has_value) &&
         std::ranges::none_of(std::views::iota(before, begin), has_led_here))
         line.PutCaret(field, SkipLiterals(end, line.Length()));
 }
@@ -239,8 +239,6 @@ std::optional<std::u32string> TqvMaskEditStandardMode::FilledFromRight(int begin
 }
 
 bool TqvMaskEditStandardMode::PressBackspace(MaskedField& field) {
-    if (typed_.TakeBackLast(field))
-        return false;
     if (!Line(field).HasLongSelection())
         PressLeft(field, {});
     return PressDelete(field);
@@ -337,20 +335,6 @@ std::optional<int> TqvMaskEditStandardMode::InputBefore(int position) const {
 
 // --- the caret
 
-bool TqvMaskEditStandardMode::IsBlank(const MaskedField& field) const {
-    const std::u32string shown = CharactersOf(field.Text());
-    bool has_blanks = false;
-    for (int place = 0; place < std::min(int(shown.size()), mask_.Count()); ++place) {
-        const char32_t blank = IsLiteral(place) ? 0 : GetBlank(place + 1);
-        if (blank == 0 || QChar::isLetterOrNumber(blank))
-            continue;
-        if (shown[std::size_t(place)] != blank)
-            return false;
-        has_blanks = true;
-    }
-    return has_blanks;
-}
-
 bool TqvMaskEditStandardMode::IsCursorBegin(const MaskedField& field) const {
     const Line line(field);
     return !InputBefore(line.Start) && (!line.HasLongSelection() || line.IsCaretAtStart);
@@ -373,6 +357,8 @@ void TqvMaskEditStandardMode::ReformatEditText(MaskedField& field, const QString
 // A text from elsewhere, without what the mask has no place for. The spaces in "123 456 7890" go too: they would take
 // the places of digits. A separator ends its group as when it is typed.
 QString TqvMaskEditStandardMode::ReadPasted(int position, const QString& pasted) const {
+    if (FitsAsItStands(mask_, pasted))
+        return pasted;
     std::u32string read;
     for (char32_t character : CharactersOf(pasted)) {
         const bool is_space = QChar::isSpace(character);
@@ -400,22 +386,21 @@ QString TqvMaskEditStandardMode::ReadPasted(int position, const QString& pasted)
 
 QString TqvMaskEditStandardMode::BeforePasteFromClipboard(MaskedField& field, const QString& pasted) {
     Line line(field);
-    const QString read = FitsAsItStands(mask_, pasted) ? pasted : ReadPasted(line.Start, pasted);
+    const QString read = ReadPasted(line.Start, pasted);
     if (read.isEmpty())
         return read;
-    behind_pasted_ = EndOfPaste(mask_, line.Start, read);
-    const int end = line.HasLongSelection() ? std::max(line.End, behind_pasted_) : behind_pasted_;
+    const int behind = EndOfPaste(mask_, line.Start, read);
+    const int end = line.HasLongSelection() ? std::max(line.End, behind) : behind;
     line.Select(field, line.Start, end);
     // The rest of what was selected goes, in the same change: the text may still be refused.
     BlankSelection(line);
-    return end > behind_pasted_
-               ? read + TextOf(line.Characters.substr(std::size_t(behind_pasted_), std::size_t(end - behind_pasted_)))
-               : read;
+    return end > behind ? read + TextOf(line.Characters.substr(std::size_t(behind), std::size_t(end - behind))) : read;
 }
 
-void TqvMaskEditStandardMode::FinishPaste(MaskedField& field, int, const QString&) {
+void TqvMaskEditStandardMode::FinishPaste(MaskedField& field, int start, const QString& pasted) {
     const Line line(field);
-    line.PutCaret(field, SkipLiterals(std::max(std::min(behind_pasted_, line.Length() - 1), 0), line.Length()));
+    const int place = line.PositionOf(start), behind = EndOfPaste(mask_, place, ReadPasted(place, pasted));
+    line.PutCaret(field, SkipLiterals(std::max(std::min(behind, line.Length() - 1), 0), line.Length()));
 }
 
 }  // namespace kwv

@@ -3,7 +3,7 @@
 // group: under 00:00 the keys 2 : 3 0 give "02:30".
 #pragma once
 
-#include "library/editors/masks/typed_keys.h"
+#include "library/editors/masks/mask_mode.h"
 
 namespace kwv {
 
@@ -26,8 +26,6 @@ public:
     bool PressHome(MaskedField& field, ShiftState shift) override;
     bool PressEnd(MaskedField& field, ShiftState shift) override;
 
-    // Whether no place shows more than its blank. One that is a value, as the zeros of a time, says nothing.
-    bool IsBlank(const MaskedField& field) const;
     bool IsCursorBegin(const MaskedField& field) const override;
     void CursorCorrection(MaskedField& field) override;
     void ReformatEditText(MaskedField& field, const QString& text) override;
@@ -46,15 +44,14 @@ private:
     class Line;
 
     bool IsLiteral(int position) const {
-        return position < mask_.Count() && mask_.Items()[std::size_t(position)].IsLiteral();
+        return position >= 0 && position < mask_.Count() && mask_.Items()[std::size_t(position)].IsLiteral();
     }
     int SkipLiterals(int from, int end) const;
     int BeginOfGroup(int position) const;
     int EndOfGroup(int position) const;  // the next literal
     std::optional<int> InputBefore(int position) const;
     void BlankSelection(Line& line) const;
-    void TypeSymbol(MaskedField& field, char32_t& character);
-    void EndGroup(MaskedField& field, char32_t separator) const;
+    void EndGroup(MaskedField& field, char32_t separator, const QString& typed_before) const;
     void PassGroup(MaskedField& field, const Line& line, char32_t separator) const;
     void CompleteGroup(MaskedField& field, Line& line, int begin, char32_t separator) const;
     // The group of a short number whose digits are its last ones, as the 09 of 9:30. None where they are the first.
@@ -62,8 +59,6 @@ private:
     QString ReadPasted(int position, const QString& pasted) const;
 
     TqvStandardMask mask_;
-    TypedKeys typed_;
-    int behind_pasted_ = 0;  // from the beginning of a paste to its end
 };
 
 }  // namespace kwv

@@ -123,8 +123,7 @@ TEST_F(MaskedEditor, PictureOverwritesAndSkipsLiterals) {
         {"00-00",  "'1234 Home Shift+Right Ctrl+X End Left Left Ctrl+V", "__-1[2]"},
         {Address,  "'10.0.0.7",                             "10_.0__.0__.7[_]_"},
         {Address,  "'10. Backspace '9",                     "109.[_]__.___.___"},
-        {"00:00",  "'1: Backspace '4:30",                   "14:30|"},
-        {"00:00",  "'1: Backspace ':30",                    "01:30|"},
+        {"00:00",  "'1: Backspace '4",                      "04:[_]_"},
         {Address,  "'192.168.1.20",                         "192.168.1__.20[_]"},
         {Address,  "'192168001010 Home '7.8",               "7__.8[6]8.001.010"},
         {Address,  "'192168001010 Ctrl+A ^10.0.0.7",        "10_.0__.0__.7[_]_"},
@@ -184,8 +183,8 @@ TEST_F(MaskedEditor, ExtendedExpressionKeepsForcedCharactersWithTheirUnit) {
         {Prefixed,      "'1 Left Left",                       "|+71"},
         {"Sine|Square", "'q",                                 "Square|"},
         {R"(\d(-\d)?)", "'1- Backspace",                      "1|"},
-        {Pairs,         "'13- Backspace Backspace '4",        "14-|", 1},
-        {Plate,         "'HHX- Backspace Backspace '-A",      "HH-A|", 1},
+        {Pairs,         "'13- Backspace '4",                  "14-|", 1},
+        {Plate,         "'HHX- Backspace '-A",                "HH-A|", 1},
     });
     // clang-format on
 }
@@ -241,9 +240,9 @@ TEST_F(MaskedEditor, ClickPutsTheCaretOnOnePosition) {
     Release(&picture);
 
     TqvMaskEdit& empty = Enter(Standard, "(99) 99");
-    hand.Click(*empty.InnerEdit(), empty.InnerEdit()->PlaceOf(6).X + 9, 5);
-    Press("'12");
-    EXPECT_EQ(Shown(empty), "(12) [_]_") << "where nothing is entered, typing begins at the first place";
+    hand.Click(*empty.InnerEdit(), empty.InnerEdit()->PlaceOf(5).X + 1, 5);
+    Press("'1");
+    EXPECT_EQ(Shown(empty), "(__) 1[_]") << "also where nothing is entered";
     Release(&empty);
 
     TqvMaskEdit& extended = Enter(RegExprEx, R"(\d\d-\d\d)");
