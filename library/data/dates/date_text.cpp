@@ -27,23 +27,6 @@ TFormatSettings WithEvenDesignators(TFormatSettings formats) {
     return formats;
 }
 
-// A date without separators, which a time may follow. Eight digits have the year first, as it is written so in every
-// country, or else the order of this one. Six are always in that order.
-std::optional<TDateTime> ReadPlainDigits(const QString& text, const TFormatSettings& formats) {
-    static const QRegularExpression date(u"^(\\d\\d)(\\d\\d)(\\d\\d)(\\d\\d)?(?!\\d)(.*)$"_s,
-                                         QRegularExpression::UseUnicodePropertiesOption);
-    const QRegularExpressionMatch match = date.match(text);
-    if (!match.hasMatch())
-        return std::nullopt;
-    const auto part = [&](int number) { return match.captured(number); };
-    const bool has_eight = !part(4).isEmpty();
-    const QString year_first = part(1) + part(2) + u'-' + part(3) + u'-' + part(4) + part(5);
-    if (const auto read = has_eight ? TryIsoToDateTime(year_first) : std::nullopt)
-        return read;
-    const QString separator(formats.DateSeparator);
-    return TryStrToDateTime(part(1) + separator + part(2) + separator + part(3) + part(4) + part(5), formats);
-}
-
 // In "1.3.202" a digit is missing. Somebody who means the year 202 writes 0202, as the editor does.
 bool LacksDigitOfYear(const QString& text, TDateTime date) {
     const int year = DecodeDate(date).Year;
@@ -57,9 +40,7 @@ bool LacksDigitOfYear(const QString& text, TDateTime date) {
 std::optional<TDateTime> TryTextToDateTime(const QString& text) {
     if (!IsGregorianCalendarTable())
         return ReadInCalendar(text, GetLocaleCalendarTable());
-    const TFormatSettings& formats = GetFormatController().DateFormats();
-    const std::optional<TDateTime> date = ReadPlainDigits(text.trimmed(), formats);
-    return date ? date : TryStrToDateTime(text, formats);
+    return TryStrToDateTime(text, GetFormatController().DateFormats());
 }
 
 std::optional<TDateTime> TryParseDateText(const QString& text) {
@@ -71,18 +52,25 @@ std::optional<TDateTime> TryParseDateText(const QString& text) {
 }
 
 std::optional<TDateTime> TryReadWholeDate(QString text) {
-    static const QRegularExpression superfluous_pm(u" (1[3-9]|2[0-3])([:.]\\d\\d){1,2}\\K ?p\\.?m?\\.?$"_s,
-                                                   QRegularExpression::CaseInsensitiveOption);
-    static const QRegularExpression plain_time(u" ([01]\\d|2[0-3])([0-5]\\d)$"_s);
     text.removeIf([](QChar sign) { return sign.category() == QChar::Other_Format; });  // marks for the direction
-    text.remove(superfluous_pm);
-    std::optional<TDateTime> date = TryParseDateText(text);
-    if (!date)
-        date =
-            TryParseDateText(QString(text).replace(plain_time, u" \\1"_s + FormatSettings().TimeSeparator + u"\\2"_s));
+    const std::optional<TDateTime> date = TryParseDateText(text);
     if (date && (DateOf(*date) != 0 || !TryStrToTime(text)))
         return LacksDigitOfYear(text, *date) ? std::nullopt : date;
     return TryIsoToDateTime(text.replace(u'年', u'-').replace(u'月', u'-').replace(u'日', u' '));
+}
+
+std::optional<TDateTime> TryReadPlainDigits(const QString& text) {
+    static const QRegularExpression date(u"^(\\d\\d)(\\d\\d)(\\d\\d)(\\d\\d)?(?!\\d)(.*)$"_s,
+                                         QRegularExpression::UseUnicodePropertiesOption);
+    const QRegularExpressionMatch match = date.match(text.trimmed());
+    const auto part = [&](int number) { return match.captured(number); };
+    if (!match.hasMatch() || !IsGregorianCalendarTable())
+        return std::nullopt;
+    const QString year_first = part(1) + part(2) + u'-' + part(3) + u'-' + part(4) + part(5);
+    if (const auto read = part(4).isEmpty() ? std::nullopt : TryIsoToDateTime(year_first))
+        return read;
+    const QString separator(GetFormatController().DateFormats().DateSeparator);
+    return TryReadWholeDate(part(1) + separator + part(2) + separator + part(3) + part(4) + part(5));
 }
 
 // ---- writing ----

@@ -5,9 +5,11 @@
 #include "library/data/values/order.h"
 #include "library/editors/set/dates/date_edit_popup.h"
 #include "library/editors/set/dates/time_edit.h"
+#include "library/editors/view/edit_utilities.h"
 #include "library/foundation/containers/container_published.h"
 #include "platform/windows/dialogs.h"
-#include "platform/windows/form_focus.h"
+
+#include <QRegularExpression>
 
 namespace kwv {
 
@@ -17,12 +19,10 @@ Variant ValueOfDate(TDateTime date) { return date == NullDate ? Variant::Null() 
 
 // Whether a text says a whole date, and not just a part that is to be inserted: "11", "5/3" or "10:30 PM".
 bool SaysWholeDate(const QString& text) {
-    int numbers = 0;
-    for (qsizetype index = 0; index < text.size(); ++index)
-        numbers += text[index].isDigit() && (index == 0 || !text[index - 1].isDigit());
-    const auto is_letter = [](QChar sign) { return sign.isLetter(); };
-    return numbers > 2 || (std::ranges::any_of(text, is_letter) && !TryStrToTime(text)) ||
-           (numbers == 1 && TryTextToDateTime(text));
+    static const QRegularExpression numbers(u"\\d\\D+\\d+\\D+\\d|\\d{5}"_s,
+                                            QRegularExpression::UseUnicodePropertiesOption),
+        letter(u"\\pL"_s);
+    return text.contains(numbers) || (text.contains(letter) && !TryStrToTime(text));
 }
 
 // The time editor of the calendar has the parts that the locale writes.
@@ -77,7 +77,6 @@ bool TqvCustomDateEdit::SetTextFromMessage(const QString& text) {
 // The new mask has to be there first. What is no date yet is left to it.
 void TqvCustomDateEdit::RewriteTypedText(const TFormatSettings& former) {
     const std::optional<TDateTime> typed = TryStrToDateTime(ComposeDisplayText(), former);
-    typed_date_ = {};
     ActiveProperties().Changed();
     if (typed)
         SetInnerEditDisplayValue(DateToDisplayText(*typed));
@@ -107,83 +106,30 @@ bool TqvCustomDateEdit::IsCharValidForPosition(char32_t& character, int position
     return !time || CheckTimeCharacter(*this, character, position, *time);
 }
 
-void TqvCustomDateEdit::DoExit() {
-    TqvCustomPopupEdit::DoExit();  // which still reads what was typed
-    if (IsTakenAway(*this))
-        return;  // typing goes on behind this
-    typed_hour_ = {};
-    typed_date_ = {};
-}
-
-void TqvCustomDateEdit::ValidateDisplayValue(TqvEditValidation& validation) {
-    validation.DisplayValue = typed_date_.MeantBy(PlainText(validation.DisplayValue));
-    TqvCustomPopupEdit::ValidateDisplayValue(validation);
-}
-
-void TqvCustomDateEdit::DoEditKeyPress(QChar& key) {
-    const auto field = [this] { return TypedDate::Field{ComposeDisplayText(), SelStart(), SelLength()}; };
-    const TypedDate::Field before = field();
-    const QChar typed = key;
-    const bool has_mask = Mode() != nullptr;
-    const std::optional<TqvTimePartInfo> part = ActiveProperties().GetTimePartAt(before.SelStart + 1);
-    PressKey(key);
-    if (const auto caret = written_part_.Add(typed, before.SelStart, IsReleased() ? 0 : SelStart(), part))
-        SetSelStart(*caret);
-    if (has_mask && !IsReleased() && (typed >= u' ' || typed == u'\b'))
-        typed_date_.Add(typed, before, field(),
-                        before.SelLength >= before.Text.size() || ActiveProperties().IsEmptyText(before.Text));
-    // The mask shows 14:30 already when only 14:3 is typed. If that was stored, the 0 makes another time of it.
-    if (has_mask && !IsReleased() && typed >= u' ' && IsHalfTyped() && !EditModified() && field() != before)
-        SetModified(true);
-    // Of a short name for a day, the mask may have refused all letters, and the former date still shows.
-    const QString shown = EditModified() || IsReleased() ? QString() : ComposeDisplayText();
-    const QString meant = typed_date_.MeantBy(shown);
-    if (meant != shown && TryReadWholeDate(meant) && DoEditing())
-        SetModified(true);
-}
-
-// Where the year comes last, the mask makes 20.2.6040 of the first seven digits of 20260403, and refuses the eighth.
-// Behind 17.1.1814 one more is a slip.
-void TqvCustomDateEdit::PressKey(QChar& key) {
-    const TimePartAt part_at = [this](int position) { return ActiveProperties().GetTimePartAt(position); };
-    const std::optional<int> hour = typed_hour_.Add(key, SelStart() + 1, part_at(SelStart() + 1));
-    if (hour && CanKeyPressModifyEdit(key)) {
-        WriteHourOf24(*this, *hour, part_at);
-        key = {};
-        return;
-    }
-    GoToMeantDesignator(*this, key, part_at,
-                        [this](QChar separator) { TqvCustomPopupEdit::DoEditKeyPress(separator); });
-    const QString text = ComposeDisplayText();
-    const QString digits = QString(text).remove(GetFormatController().DateFormats().DateSeparator);
-    const bool is_eighth = key.isDigit() && digits.size() == 7 && SelStart() == text.size() &&
-                           digits.endsWith(text.last(4)) && typed_date_.HasOnlyDigits();
-    const auto date = is_eighth && Mode() ? TryTextToDateTime(digits + key) : std::nullopt;
-    if (!date)
-        return TqvCustomPopupEdit::DoEditKeyPress(key);
-    key = {};
-    ShowTypedDate(*date);
-}
-
-void TqvCustomDateEdit::ShowTypedDate(TDateTime date) {
-    const auto action = AsUserAction();
-    if (InternalSetDisplayText(DateToDisplayText(date)))
-        SetSelStart(int(ComposeDisplayText().size()));
+// Where the decimal sign is a comma, a number pad has no point.
+void TqvCustomDateEdit::DoEditKeyDown(int& key, ShiftState shift) {
+    if (key != VK_DECIMAL || shift != ShiftState())
+        return TqvCustomPopupEdit::DoEditKeyDown(key, shift);
+    key = 0;
+    DropCharacterOfKey();
+    SendWMCharToEdit(*InnerEdit(), GetFormatController().DateFormats().DateSeparator);
 }
 
 // A mask would take the characters one by one, and make another date of "5. Nov. 2024" or of one in a foreign order.
 void TqvCustomDateEdit::PasteFromClipboard() {
     const QString text = ClipboardText();
-    const bool is_whole = Focused() && SaysWholeDate(text);
-    const std::optional<TDateTime> date = is_whole ? TryReadWholeDate(text) : std::nullopt;
-    if (is_whole && !date && Mode()) {
-        if (ActiveProperties().BeepOnError)
-            SystemDialogs().Beep();
-        return;
-    }
-    if (!date)
+    if (!Focused() || !SaysWholeDate(text))
         return TqvCustomPopupEdit::PasteFromClipboard();
-    ShowTypedDate(*date);
+    std::optional<TDateTime> date = TryReadPlainDigits(text);
+    if (!date)
+        date = TryReadWholeDate(text);
+    const auto action = AsUserAction();
+    if (date && InternalSetDisplayText(DateToDisplayText(*date)))
+        SetSelStart(int(ComposeDisplayText().size()));
+    else if (!date && !Mode())
+        TqvCustomPopupEdit::PasteFromClipboard();
+    else if (!date && ActiveProperties().BeepOnError)
+        SystemDialogs().Beep();
 }
 
 // --- opening the popup

@@ -8,7 +8,6 @@
 #include "library/editors/dropdown/drop_down_filter_helpers.h"
 #include "library/editors/set/dates/date_edit_properties.h"
 #include "library/editors/set/dates/time_parts.h"
-#include "library/editors/set/dates/typed_date.h"
 
 namespace kwv {
 
@@ -45,15 +44,13 @@ protected:
 
     void Initialize() override;
     void RewriteTypedText(const TFormatSettings& former) override;
-    Variant GetEditingValue() const override { return ValueOfText(typed_date_.MeantBy(ComposeDisplayText())); }
+    Variant GetEditingValue() const override { return ValueOfText(ComposeDisplayText()); }
     void StoreDisplayValue(const Variant& display_value) override;
     void ApplyValueBounds() override;
     QString GetTextForMessage() const override { return ComposeDisplayText(); }
     bool SetTextFromMessage(const QString& text) override;
     bool CanUpdateModeText() const override { return Focused() || IsValidating(); }
-    void DoExit() override;
-    void DoEditKeyPress(QChar& key) override;
-    void ValidateDisplayValue(TqvEditValidation& validation) override;
+    void DoEditKeyDown(int& key, ShiftState shift) override;
     bool IsCharValidForPosition(char32_t& character, int position) override;
     void RefreshMaskedText() override {}  // The text may show less than the value holds.
 
@@ -73,14 +70,9 @@ protected:
 
 private:
     Variant ValueOfText(const QString& text) const;
-    void PressKey(QChar& key);
-    void ShowTypedDate(TDateTime date);
     void ApplyCalendarSettings();
 
     TqvPopupCalendar* calendar_ = nullptr;
-    TypedHourOf24 typed_hour_;
-    PartOfOneKey written_part_;
-    TypedDate typed_date_;
     TDateTime date_on_popup_ = NullDate;
 };
 

@@ -14,12 +14,11 @@ namespace {
 
 using Own = TqvCustomDateEditProperties;
 
-// Any separator is taken for the one that can stand there.
 class DateExpressionMode : public TqvMaskEditRegExprExMode {
 protected:
     bool TakeTyped(char32_t& character) override {
         const auto is_taken = [&](char32_t sign) {
-            return IsSameSeparator(character, sign) && TqvMaskEditRegExprExMode::TakeTyped(sign) &&
+            return IsDateSeparator(character, sign) && TqvMaskEditRegExprExMode::TakeTyped(sign) &&
                    (character = sign, true);
         };
         return TqvMaskEditRegExprExMode::TakeTyped(character) ||

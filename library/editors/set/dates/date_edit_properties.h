@@ -3,8 +3,8 @@
 #pragma once
 
 #include "library/editors/dropdown/popup_edit.h"
-#include "library/editors/masks/standard_mode.h"
 #include "library/editors/set/dates/custom_calendar.h"
+#include "library/editors/set/dates/time_picture_mode.h"
 
 namespace kwv {
 
@@ -163,9 +163,14 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 };
 
+// Any separator is taken for the one of a date, but no comma: 1,5 is an amount.
+inline bool IsDateSeparator(char32_t typed, char32_t literal) {
+    return typed == literal || (typed != U',' && IsSameSeparator(typed, literal));
+}
+
 // Deleting blanks the date, but writes zeros into the time. AM or PM stays, until all goes: a morning that is typed
 // over an afternoon would be an evening.
-class TqvDateEditMaskStandardMode : public TqvMaskEditStandardMode {
+class TqvDateEditMaskStandardMode : public TimePictureMode {
 public:
     explicit TqvDateEditMaskStandardMode(const TqvCustomMaskEditProperties& properties)
         : properties_(static_cast<const TqvCustomDateEditProperties&>(properties)) {}
@@ -173,7 +178,8 @@ public:
 protected:
     char32_t GetBlank(int position) const override { return properties_.GetMaskBlankAt(position); }
     char32_t GetBlankOfAll(int position) const override;
-    bool StandsFor(char32_t typed, char32_t literal) const override { return IsSameSeparator(typed, literal); }
+    std::optional<TqvTimePartInfo> PartAt(int position) const override { return properties_.GetTimePartAt(position); }
+    bool StandsFor(char32_t typed, char32_t literal) const override { return IsDateSeparator(typed, literal); }
 
 private:
     const TqvCustomDateEditProperties& properties_;

@@ -128,9 +128,7 @@ std::optional<TDateTime> TqvCustomDateEditProperties::ReadTypedText(const QStrin
                                                                     const Variant& edit_value) const {
     if (IsEmptyText(text))
         return NullDate;
-    std::optional<TDateTime> date = TryParseText(text);
-    if (!date && InputKind() == TqvInputKind::Mask)  // which has put separators between the digits of 20260403
-        date = TryReadWholeDate(QString(text).remove(GetFormatController().DateFormats().DateSeparator));
+    const std::optional<TDateTime> date = TryParseText(text);
     const TDateTime present = DateOfValue(edit_value);
     if (date && present != NullDate &&
         text == ConvertEditValueToDisplayValue(edit_value, EditFocus::Focused).ToString())

@@ -3,7 +3,6 @@
 #include "library/foundation/containers/container_published.h"
 #include "platform/values/dates.h"
 #include "platform/windows/dialogs.h"
-#include "platform/windows/form_focus.h"
 
 #include <QRegularExpression>
 
@@ -115,49 +114,6 @@ bool TqvCustomTimeEdit::DoSpin(TqvSpinKind kind) {
 
 // --- typing
 
-void TqvCustomTimeEdit::DoExit() {
-    if (!IsTakenAway(*this)) {  // or typing goes on behind this
-        typed_hour_ = {};
-        written_part_ = {};
-    }
-    TqvCustomSpinEdit::DoExit();
-}
-
-std::optional<int> TqvCustomTimeEdit::TryHourWithDesignator(QChar letter) const {
-    const TimeLayout layout = ActiveProperties().Layout();
-    return layout.Use24HourFormat ? HourWithDesignator(layout.SecondsIn(ComposeDisplayText()) / 3600, letter)
-                                  : std::nullopt;
-}
-
-void TqvCustomTimeEdit::DoEditKeyPress(QChar& key) {
-    const QChar typed = key;
-    const int caret = SelStart();
-    const TqvTimePartInfo part = ActiveProperties().GetTimePartInfo(caret + 1);
-    PressKey(key);
-    if (const std::optional<int> meant = written_part_.Add(typed, caret, SelStart(), part))
-        SetSelStart(*meant);
-}
-
-void TqvCustomTimeEdit::PressKey(QChar& key) {
-    const TimePartAt part_at = [this](int position) { return ActiveProperties().GetTimePartInfo(position); };
-    const int caret = SelStart();
-    const std::optional<int> hour = typed_hour_.Add(key, caret + 1, part_at(caret + 1));
-    const std::optional<int> with_word = TryHourWithDesignator(key);
-    if ((hour || with_word) && CanKeyPressModifyEdit(key)) {
-        if (hour) {
-            WriteHourOf24(*this, *hour, part_at);
-        } else {
-            DataBinding().StoreDisplayValue(WithHour(ComposeDisplayText(), *with_word, part_at));
-            SetSelStart(caret);
-        }
-        MarkTextAsTyped();
-        key = {};
-        return;
-    }
-    GoToMeantDesignator(*this, key, part_at, [this](QChar separator) { TqvCustomSpinEdit::DoEditKeyPress(separator); });
-    TqvCustomSpinEdit::DoEditKeyPress(key);
-}
-
 bool TqvCustomTimeEdit::IsCharValidForPosition(char32_t& character, int position) {
     const bool is_valid = CheckTimeCharacter(*this, character, position, ActiveProperties().GetTimePartInfo(position));
     if (is_valid)
@@ -177,33 +133,6 @@ bool CheckTimeCharacter(TqvCustomMaskEdit& edit, char32_t& character, int positi
     }
     character = typed->Character.unicode();
     return true;
-}
-
-void WriteHourOf24(TqvCustomMaskEdit& edit, int hour, const TimePartAt& part_at) {
-    QString text = WithHour(edit.ComposeDisplayText(), hour, part_at);
-    const bool has_begun_minutes = hour >= 20;  // the second digit has gone there
-    const auto hours = FindTimePart(text, TimePart::Hours, part_at);
-    const int start = hours ? hours->Start : 1;
-    if (has_begun_minutes)
-        text.replace(start + 2, 2, u"00"_s);
-    edit.DataBinding().StoreDisplayValue(text);
-    edit.SetSelStart(has_begun_minutes ? start + 2 : start + 1);
-}
-
-void GoToMeantDesignator(TqvCustomMaskEdit& edit, QChar typed, const TimePartAt& part_at,
-                         const std::function<void(QChar separator)>& press) {
-    const int position = edit.SelStart() + 1;
-    const std::optional<TqvTimePartInfo> digits = typed.isLetter() ? part_at(position) : std::nullopt;
-    if (!digits || digits->Part == TimePart::AmPm)
-        return;
-    const QString text = edit.ComposeDisplayText();
-    const int behind = digits->Start + digits->Length;
-    const std::optional<TqvTimePartInfo> half = FindTimePart(text, TimePart::AmPm, part_at, behind);
-    if (!half || !TypeIntoTimePart(text, half->Start, typed, *half))
-        return;
-    if (position != digits->Start)
-        press(text[behind - 1]);
-    edit.SetSelStart(half->Start - 1);
 }
 
 // A whole time takes the place of all, and may be written in another way: "9:30 p.m.", or "21:30" for an editor of

@@ -38,8 +38,6 @@ protected:
     bool SetTextFromMessage(const QString& text) override { return InternalSetDisplayText(text); }
     void InternalSetDisplayValue(const Variant& display_value) override;
     void RefreshMaskedText() override {}  // The text may show less than the value holds.
-    void DoExit() override;
-    void DoEditKeyPress(QChar& key) override;
     bool IsValidChar(QChar) const override { return true; }
     bool IsCharValidForPosition(char32_t& character, int position) override;
 
@@ -47,13 +45,6 @@ private:
     TimePart PartAtCaret() const { return ActiveProperties().GetTimePart(SelStart() + 1); }
     Variant OnKeptDate(TDateTime time) const;
     Variant ValueOfText(const QString& text) const;
-
-    std::optional<int> TryHourWithDesignator(QChar letter) const;
-
-    void PressKey(QChar& key);
-
-    TypedHourOf24 typed_hour_;
-    PartOfOneKey written_part_;
 };
 
 class TqvTimeEdit : public EditorWith<TqvCustomTimeEdit, TqvTimeEditProperties> {
@@ -69,14 +60,6 @@ private:
 
 // The body of IsCharValidForPosition where a mask has a part of a time: see TypeIntoTimePart.
 bool CheckTimeCharacter(TqvCustomMaskEdit& edit, char32_t& character, int position, const TqvTimePartInfo& part);
-
-// The first letter of a designator may be typed at the digits before it, as in "9 pm" and "1pm". Then the caret goes
-// there, and `press` is given the separator that was left out.
-void GoToMeantDesignator(TqvCustomMaskEdit& edit, QChar typed, const TimePartAt& part_at,
-                         const std::function<void(QChar separator)>& press);
-
-// Writes an hour that was typed as the other clock has it. The caret goes behind it, or to the minutes.
-void WriteHourOf24(TqvCustomMaskEdit& edit, int hour, const TimePartAt& part_at);
 
 class TqvFilterTimeEditHelper : public TqvFilterSpinEditHelper {
 public:

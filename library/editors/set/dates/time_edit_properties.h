@@ -1,8 +1,7 @@
 // The settings of the time editor. They make its mask themselves, from the time format and the locale.
 #pragma once
 
-#include "library/editors/masks/standard_mode.h"
-#include "library/editors/set/dates/time_parts.h"
+#include "library/editors/set/dates/time_picture_mode.h"
 #include "library/editors/set/numbers/spin_edit_properties.h"
 
 namespace kwv {
@@ -81,7 +80,7 @@ public:
 };
 
 // Deleting writes zeros into the digits, and leaves the designator as it is.
-class TqvTimeEditMaskMode : public TqvMaskEditStandardMode {
+class TqvTimeEditMaskMode : public TimePictureMode {
 public:
     explicit TqvTimeEditMaskMode(const TqvCustomMaskEditProperties& properties)
         : properties_(static_cast<const TqvCustomTimeEditProperties&>(properties)) {}
@@ -90,7 +89,7 @@ protected:
     char32_t GetBlank(int position) const override {
         return properties_.GetTimePart(position) == TimePart::AmPm ? U'\0' : U'0';
     }
-    bool StandsFor(char32_t typed, char32_t literal) const override { return IsSameSeparator(typed, literal); }
+    std::optional<TqvTimePartInfo> PartAt(int position) const override { return properties_.GetTimePartInfo(position); }
 
 private:
     const TqvCustomTimeEditProperties& properties_;

@@ -2,8 +2,6 @@
 
 #include "platform/values/dates.h"
 
-#include <QRegularExpression>
-
 namespace kwv {
 
 namespace {
@@ -47,17 +45,6 @@ qsizetype DecidingLetterOf(const TimeDesignators& words) {
     return std::ranges::mismatch(words.Am, words.Pm, IsSameLetter).in1 - words.Am.begin();
 }
 
-// The designator that begins with what is typed. AM and PM are typed everywhere: 下午 takes more keys.
-std::optional<QString> DesignatorChosenBy(QChar letter, const TimeDesignators& words) {
-    const qsizetype deciding = DecidingLetterOf(words);
-    for (const QString& word : {words.Am, words.Pm})
-        if (deciding < word.size() && IsSameLetter(letter, word[deciding]))
-            return word;
-    return IsSameLetter(letter, u'a')   ? std::optional(words.Am)
-           : IsSameLetter(letter, u'p') ? std::optional(words.Pm)
-                                        : std::nullopt;
-}
-
 // Behind the letter that decides, the caret goes on behind the whole word, where the hour may stand. All others can
 // only be typed again.
 std::optional<TypedTime> TypeDesignator(QString text, int position, QChar character, const TqvTimePartInfo& part) {
@@ -80,6 +67,16 @@ std::optional<TypedTime> TypeDesignator(QString text, int position, QChar charac
 }
 
 }  // namespace
+
+std::optional<QString> DesignatorChosenBy(QChar letter, const TimeDesignators& words) {
+    const qsizetype deciding = DecidingLetterOf(words);
+    for (const QString& word : {words.Am, words.Pm})
+        if (deciding < word.size() && IsSameLetter(letter, word[deciding]))
+            return word;
+    return IsSameLetter(letter, u'a')   ? std::optional(words.Am)
+           : IsSameLetter(letter, u'p') ? std::optional(words.Pm)
+                                        : std::nullopt;
+}
 
 TimeDesignators GetTimeDesignators(AmPmStyle style) {
     const TFormatSettings& formats = FormatSettings();
@@ -144,65 +141,8 @@ bool IsSameSeparator(char32_t typed, char32_t literal) {
         return std::u32string_view(U":./-").find(sign) != std::u32string_view::npos;
     };
     const bool is_hour_sign = typed == U'h' || typed == U'H';
-    return typed == literal || (typed == U',' && literal == U' ') ||
-           (is_hour_sign && literal == FormatSettings().TimeSeparator.unicode()) ||
+    return typed == literal || (is_hour_sign && literal == FormatSettings().TimeSeparator.unicode()) ||
            ((typed == U' ' || typed == U',' || is_separator(typed)) && is_separator(literal));
-}
-
-// A 2 leads to the minutes at once, so only the separator behind 21 tells it from 2:1.
-std::optional<int> TypedHourOf24::Add(QChar typed, int position, const std::optional<TqvTimePartInfo>& part) {
-    static const QRegularExpression hour(u"^(00|0[ :.,/h-]|1[2-9]|2[0-3][ :.,/h-])$"_s),
-        beginning(u"^([01]|2[0-3]?)$"_s);
-    if (typed < u' ' && typed != u'\b')
-        return std::nullopt;  // a command, such as that to copy
-    if (!part || part->Use24HourFormat)
-        typed_.clear();
-    else if (part->Part == TimePart::Hours && position == part->Start)
-        typed_ = typed;
-    else if (!typed_.isEmpty())
-        typed_ += typed;
-    if (hour.match(typed_).hasMatch())
-        return std::exchange(typed_, {}).left(2).toInt();  // and 0 for "0:"
-    if (!beginning.match(typed_).hasMatch())
-        typed_.clear();
-    return std::nullopt;
-}
-
-std::optional<int> PartOfOneKey::Add(QChar typed, int before, int behind, const std::optional<TqvTimePartInfo>& part) {
-    const std::optional<Place> last = std::exchange(written_, std::nullopt);
-    if (typed == u'\b')
-        return last && last->End == before ? std::optional(last->Start) : std::nullopt;
-    if (typed.isDigit() && part && before == part->Start - 1 && behind >= before + part->Length)
-        written_ = {before, behind};
-    return std::nullopt;
-}
-
-std::optional<TqvTimePartInfo> FindTimePart(const QString& text, TimePart kind, const TimePartAt& part_at, int from) {
-    for (int position = from; position <= text.size(); ++position)
-        if (const std::optional<TqvTimePartInfo> part = part_at(position); part && part->Part == kind)
-            return part;
-    return std::nullopt;
-}
-
-QString WithHour(QString text, int hour, const TimePartAt& part_at) {
-    const auto write = [&](const TqvTimePartInfo& part, const QString& shown) {
-        text.replace(part.Start - 1, shown.size(), shown);
-    };
-    if (const auto hours = FindTimePart(text, TimePart::Hours, part_at))
-        write(*hours, u"%1"_s.arg(hours->Use24HourFormat ? hour : (hour + 11) % 12 + 1, 2, 10, QChar(u'0')));
-    if (const auto half = FindTimePart(text, TimePart::AmPm, part_at)) {
-        const auto [am, pm] = GetTimeDesignators(half->DesignatorKind);
-        write(*half, (hour < 12 ? am : pm).leftJustified(std::max(am.size(), pm.size())));
-    }
-    return text;
-}
-
-std::optional<int> HourWithDesignator(int hour, QChar letter) {
-    const TimeDesignators words = GetTimeDesignators();
-    const std::optional<QString> word = DesignatorChosenBy(letter, words);
-    if (hour < 1 || hour > 12 || !word)
-        return std::nullopt;
-    return hour % 12 + (word == words.Pm ? 12 : 0);
 }
 
 std::optional<TypedTime> TypeIntoTimePart(const QString& text, int position, QChar character,

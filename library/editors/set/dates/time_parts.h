@@ -6,7 +6,6 @@
 #include "platform/base/names_of.h"
 #include "platform/values/variant.h"
 
-#include <functional>
 #include <optional>
 
 namespace kwv {
@@ -55,48 +54,12 @@ struct TimeLayout {
     int SecondsIn(const QString& text) const;
 };
 
-// People type the separator that is nearest: 2.30 for 2:30, and 5-3-2024 or 5 3 2024 for 5/3/2024. Many put a comma
-// between a date and its time, where a blank is meant, and the French write 14h30.
+// People type the separator that is nearest: 2.30 for 2:30, and 5-3-2024 or 5 3 2024 for 5/3/2024. The French write
+// 14h30.
 bool IsSameSeparator(char32_t typed, char32_t literal);
 
-// Where a text has its time. Positions without one answer nothing.
-using TimePartAt = std::function<std::optional<TqvTimePartInfo>(int position)>;
-
-// The part of this kind, from a position on.
-std::optional<TqvTimePartInfo> FindTimePart(const QString& text, TimePart kind, const TimePartAt& part_at,
-                                            int from = 1);
-
-// Follows what is typed where the clock has twelve hours, and finds the hours of the other clock in it: 14:30, 21:30,
-// 00:15. Each digit by itself would make 4:30 of the first. And 12:30 is half past noon until somebody says AM.
-class TypedHourOf24 {
-public:
-    // Answers the hour with the character that makes it one.
-    std::optional<int> Add(QChar typed, int position, const std::optional<TqvTimePartInfo>& part);
-
-private:
-    QString typed_;  // since the first digit of the hour
-};
-
-// No hour of two digits begins with 7, so this key writes 07 and leads on behind that. Backspace takes back what the
-// key has written: the caret goes before both digits.
-class PartOfOneKey {
-public:
-    // Told of each key, with the caret before and behind it, and the part before which it stood. Answers where the
-    // caret belongs, if that is elsewhere.
-    std::optional<int> Add(QChar typed, int before, int behind, const std::optional<TqvTimePartInfo>& part);
-
-private:
-    struct Place {
-        int Start, End;
-    };
-    std::optional<Place> written_;  // by the last key
-};
-
-// The text with this hour, from 0 to 23, as its own clock has it.
-QString WithHour(QString text, int hour, const TimePartAt& part_at);
-
-// "2:30 PM" is also typed where the clock has 24 hours. Answers which hour the letter makes of 2.
-std::optional<int> HourWithDesignator(int hour, QChar letter);
+// The designator that begins with what is typed. AM and PM are typed everywhere: 下午 takes more keys.
+std::optional<QString> DesignatorChosenBy(QChar letter, const TimeDesignators& words);
 
 // The text after a character was typed, and before it is written.
 struct TypedTime {

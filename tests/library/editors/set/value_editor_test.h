@@ -53,11 +53,6 @@ protected:
         edit.SelectAll();
         text.isEmpty() ? hand.Key(u"Del"_s) : hand.Type(text);
     }
-    // "<" is Backspace.
-    void TypeWithSlips(const QString& keys) {
-        for (const QChar key : keys)
-            key == u'<' ? hand.Key(u"Backspace"_s) : hand.Type(key);
-    }
     void Wait(int milliseconds) {
         Clock::Advance(milliseconds);
         Settle();

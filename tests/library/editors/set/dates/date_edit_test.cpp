@@ -256,9 +256,8 @@ TEST_F(DateEdit, HalfADateOutlastsAPageThatIsTurned) {
     ShowActive(pages);
     properties.SetSaveTime(false);
     properties.SetInputKind(TqvInputKind::Mask);
-    for (const auto& [first, rest, errors] : {std::tuple{u"4/3/2"_s, u"8"_s, Log{}},
-                                              {u"3 Apr 2"_s, u"028"_s, Log{}},
-                                              {u"4/"_s, u"3/28"_s, Log{"Invalid Date"}}}) {
+    for (const auto& [first, rest, errors] :
+         {std::tuple{u"4/3/2"_s, u"8"_s, Log{}}, {u"4/"_s, u"3/28"_s, Log{"Invalid Date"}}}) {
         Retype(edit, first);
         for (const int page : {1, 0})
             pages.setCurrentIndex(page);
@@ -296,8 +295,6 @@ TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
     } cases[] = {
         {"de_DE", Date, "1 3 2026", "2026-03-01 00:00:00"},
         {"de_DE", Date, "11 12 26", "2026-12-11 00:00:00"},
-        {"de_DE", Date, "1,12,", "2024-12-01 00:00:00"},
-        {"de_DE", DateTime, "1,12,26 8,30", "2026-12-01 08:30:00"},
         {"sv_SE", Date, "2026 3 1", "2026-03-01 00:00:00"},
         {"hu_HU", Date, "2026 3 1", "2026-03-01 00:00:00"},
         {"zh_CN", Date, "3/4", "2024-03-04 00:00:00"},
@@ -328,112 +325,83 @@ TEST_F(DateEdit, TakesABlankOrACommaForASeparator) {
         edit.Clear();
         EXPECT_EQ(Typed(QString::fromLatin1(row.Typed)), row.Value) << row.Locale << ": " << row.Typed;
     }
-
-    SetLocaleForTests(u"de_DE"_s);
-    properties.SetKind(DateTime);
-    Retype(edit, u"1.3.2026 9"_s);
-    hand.Key(u"Backspace"_s);
-    hand.Type(u"14:15"_s);
-    Leave();
-    EXPECT_EQ(Value(), "2026-03-01 14:15:00") << "the 9 had written 09";
 }
 
-// A mask has no place for each sign. What it leaves out would make another date of the rest.
-TEST_F(DateEdit, TakesWhatWasTypedOverAllOfItAsItWasTyped) {
+// Where the decimal sign is a comma, the number pad has no point. The comma of the letters belongs to an amount.
+TEST_F(DateEdit, TakesTheCommaOfTheNumberPadAlone) {
+    SetLocaleForTests(u"de_DE"_s);
+    properties.SetSaveTime(false);
+    for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
+        properties.SetInputKind(kind);
+        edit.SetDate(At(2024, 5, 1));
+        Retype(edit, u"1"_s);
+        TypeKey(*form->Widget(), Qt::Key_Comma, Qt::KeypadModifier, u","_s);
+        hand.Type(u"12"_s);
+        TypeKey(*form->Widget(), Qt::Key_Comma, Qt::KeypadModifier, u","_s);
+        hand.Type(u"2026"_s);
+        Leave();
+        EXPECT_EQ(Value(), "2026-12-01 00:00:00") << int(kind);
+        EXPECT_EQ(Typed(u"1,5"_s), "2026-12-01 00:00:00") << int(kind);
+        EXPECT_EQ(TakeErrors(), Log{"Invalid Date"}) << int(kind);
+    }
+}
+
+// A key that the mask refuses changes nothing, and no other date is read from it when the field is left.
+TEST_F(DateEdit, StoresTheDateThatShows) {
     using enum TqvCalendarKind;
+    using enum TqvInputKind;
     const struct {
         const char* Locale;
         TqvCalendarKind Kind;
+        TqvInputKind InputKind;
         const char16_t* Typed;
-        const char* Value;
+        const char *Shown, *Value;
     } cases[] = {
-        {"en_US", DateTime, u"3 Apr 2026 2:30 PM", "2026-04-03 14:30:00"},
-        {"en_US", DateTime, u"2/29/2024 12:00", "2024-02-29 12:00:00"},
-        {"en_US", DateTime, u"1/11/2026 9:05", "2026-01-11 09:05:00"},
-        {"en_GB", DateTime, u"2026-04-03 14:30", "2026-04-03 14:30:00"},
-        {"en_GB", DateTime, u"3/4/2026/ 14:30", "2026-04-03 14:30:00"},
-        {"de_DE", DateTime, u"31.12.2026 12am", "2026-12-31 00:00:00"},
-        {"de_DE", Date, u"Freitag, 11. November 2011", "2011-11-11 00:00:00"},
-        {"sv_SE", DateTime, u"31 dec. 2026 9:15 p.m.", "2026-12-31 21:15:00"},
-        {"sv_SE", DateTime, u"260403 14:30", "2026-04-03 14:30:00"},
-        {"en_CA", DateTime, u"11.1.2026 0:15", "2026-11-01 00:15:00"},
-        {"da_DK", DateTime, u"3.4. 14:30", "2024-04-03 14:30:00"},
-        {"zh_CN", DateTime, u"9/9 19:59", "2024-09-09 19:59:00"},
-        {"zh_CN", DateTime, u"9/9 0905", "2024-09-09 09:05:00"},
-        {"sv_SE", DateTime, u"11-1 0015", "2024-11-01 00:15:00"},
-        {"zh_CN", Date, u"2026年11月1日星期日", "2026-11-01 00:00:00"},
-        {"de_DE", Date, u"di", "2026-02-03 00:00:00"},  // the mask has no place for either letter
-        {"de_DE", Date, u"morgen", "refused"},
-        {"fi_FI", Date, u"1. marraskuu 2026", "refused"},
-        {"de_DE", Date, u"3.4.20266", "refused"},
-        {"en_US", Date, u"30/2/1970", "refused"},
-        {"en_US", Date, u"3/1962", "refused"},
+        {"de_DE", Date, Mask, u"11.4.20111", "11.04.2011", "2011-04-11 00:00:00"},
+        {"de_DE", Date, Mask, u"171.1812", "17.01.1812", "1812-01-17 00:00:00"},
+        {"de_DE", Date, Mask, u"20260403", "20.26.0403", "refused"},
+        {"de_DE", Date, RegExpr, u"12x.3.2024", "12.3.2024", "2024-03-12 00:00:00"},
+        {"en_US", Date, RegExpr, u"4/3/20244", "4/3/2024", "2024-04-03 00:00:00"},
+        {"en_US", Date, RegExpr, u"3 Apr 2026", "3/20/26", "2026-03-20 00:00:00"},
+        {"sv_SE", Date, RegExpr, u"5 nov 24", "5-nov.-24", "2024-11-05 00:00:00"},
+        {"da_DK", Date, RegExpr, u"122726", "12.2.726", "refused"},
+        {"zh_CN", Date, RegExpr, u"2026年11月1日星期日", "2026/11月/1", "2026-11-01 00:00:00"},
+        {"de_DE", DateTime, Mask, u"16.8.20.05 19:21", "16.08.2005 19:21:00", "2005-08-16 19:21:00"},
+        {"de_DE", DateTime, Mask, u"31.12.2026 12am", "31.12.2026 00:00:00", "2026-12-31 00:00:00"},
+        {"en_GB", DateTime, Mask, u"3/4/2026/ 14:30", "03/04/2026 14:30:00", "2026-04-03 14:30:00"},
+        {"en_US", DateTime, Mask, u"1/11/2026 14:05", "01/11/2026 02:05:00 PM", "2026-01-11 14:05:00"},
+        {"en_US", DateTime, Mask, u"2/29/2024 12:00", "02/29/2024 12:00:00 AM", "2024-02-29 00:00:00"},
     };
-    const AtScopeEnd forget([] { SetSmartTextHandler({}); });
-    SetSmartTextHandler(
-        [](const QString& text) { return text == u"di"_s ? std::optional(EncodeDate(2026, 2, 3)) : std::nullopt; });
     properties.SetSaveTime(false);
-    for (const auto& row : cases)
-        for (const TqvInputKind kind : {TqvInputKind::Mask, TqvInputKind::RegExpr}) {
-            SetLocaleForTests(QString::fromLatin1(row.Locale));
-            properties.SetKind(row.Kind);
-            properties.SetInputKind(kind);
-            edit.SetDate(At(2011, 11, 11, 22, 45));
-            const std::string value = Typed(QString::fromUtf16(row.Typed));
-            TakeErrors();
-            EXPECT_EQ(value == "2011-11-11 22:45:00" ? "refused" : value, row.Value)
-                << "row " << &row - cases << int(kind);
-        }
-}
-
-// Who doesn't watch the field counts the letters, and who does leaves out the separators that the mask has set.
-TEST_F(DateEdit, IsTypedWithSlipsByWhoWatchesItAndWhoDoesNot) {
-    const auto typed_by_keys = [&](const char* locale, const char* keys) {
-        SetLocaleForTests(QString::fromLatin1(locale));
-        edit.SetDate(At(2024, 5, 1));
-        Enter(edit);
-        edit.SelectAll();
-        TypeWithSlips(QString::fromLatin1(keys));
+    for (const auto& row : cases) {
+        SetLocaleForTests(QString::fromLatin1(row.Locale));
+        properties.SetKind(row.Kind);
+        properties.SetInputKind(row.InputKind);
+        edit.SetDate(At(2011, 11, 11, 22, 45));
+        Retype(edit, QString::fromUtf16(row.Typed));
+        EXPECT_EQ(TextOf(edit), row.Shown) << "row " << &row - cases;
         Leave();
-        return Value().substr(0, 10);
-    };
-    const char* const unwatched[][3] = {
-        {"de_DE", "3.8.<<9.1868", "1868-09-03"},  {"de_DE", "24.7.1<<<9.1868", "1868-09-24"},
-        {"de_DE", "3.9..<1868", "1868-09-03"},    {"de_DE", "25,<.9.1806", "1806-09-25"},
-        {"de_DE", "17.1.18144<", "1814-01-17"},   {"en_US", "10/27/<<3/1662", "1662-10-23"},
-        {"zh_CN", "1806/8/<<9/25", "1806-09-25"}, {"de_DE", "1.<7.07.1888", "1888-07-17"},
-    };
-    for (const TqvInputKind kind : {TqvInputKind::Mask, TqvInputKind::RegExpr}) {
-        properties.SetInputKind(kind);
-        for (const auto& [locale, keys, date] : unwatched)
-            EXPECT_EQ(typed_by_keys(locale, keys), date) << locale << int(kind) << keys;
+        const std::string value = Value();
+        EXPECT_EQ(TakeErrors().empty() ? value : "refused", row.Value) << "row " << &row - cases;
     }
-    const char* const watched[][3] = {
-        {"de_DE", "3.91868", "1868-09-03"},
-        {"de_DE", "171.1812", "1812-01-17"},
-        {"de_DE", "41.1819", "1819-01-04"},
-        {"de_DE", "3.9.<1868", "1868-09-03"},
-    };
-    for (const auto& [locale, keys, date] : watched)
-        EXPECT_EQ(typed_by_keys(locale, keys), date) << locale << keys;
 }
 
-TEST_F(DateEdit, TakesEightDigitsWithTheYearFirstOrAsTheCountryHasThem) {
+TEST_F(DateEdit, TakesPastedDigitsWithTheYearFirstOrAsTheCountryHasThem) {
     const char* const cases[][3] = {
         {"de_DE", "20260403", "2026-04-03"}, {"de_DE", "20261231", "2026-12-31"}, {"de_DE", "03042026", "2026-04-03"},
         {"en_US", "20260403", "2026-04-03"}, {"en_US", "04032026", "2026-04-03"}, {"sv_SE", "20260403", "2026-04-03"},
+        {"da_DK", "122726", "2024-05-01"},
     };
     for (const auto& [locale, digits, date] : cases)
         for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
             SetLocaleForTests(QString::fromLatin1(locale));
             properties.SetInputKind(kind);
-            EXPECT_EQ(Typed(QString::fromLatin1(digits)).substr(0, 10), date) << locale << int(kind) << digits;
-            edit.Clear();
+            edit.SetDate(At(2024, 5, 1));
             Enter(edit);
             SetClipboardText(QString::fromLatin1(digits));
             hand.Key(u"Ctrl+V"_s);
             Leave();
-            EXPECT_EQ(Value().substr(0, 10), date) << "pasted: " << locale << int(kind) << digits;
+            EXPECT_EQ(Value().substr(0, 10), date) << locale << int(kind) << digits;
         }
 }
 
