@@ -213,7 +213,7 @@ void TqvCustomDataController::ReportAll(Reports reports) {
     else if (reports & Report::FocusedRow)
         calls([this] { ReportFocusedRow(); });
     if (reports & (Report::Data | Report::Focus))
-        calls([this] { search_->StopIfNotAtMatch(); });
+        calls([this] { search_->FollowData(); });
     if (reports & Report::Selection)
         calls([this] { ReportSelection(); });
     calls([this] {

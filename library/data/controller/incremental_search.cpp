@@ -1,8 +1,9 @@
 #include "library/data/controller/incremental_search.h"
 
 #include "library/data/controller/data_controller.h"
-#include "library/data/values/text_match.h"
-#include "platform/base/scope.h"
+#include "platform/base/finally.h"
+
+#include <numeric>
 
 namespace kwv {
 
@@ -17,13 +18,14 @@ bool TqvDataControllerSearch::Locate(int item, const QString& text) {
     const int record = controller_.FindMatch({.Start = start, .Item = item, .Text = text, .Wraps = true}, false);
     if (!field)
         return false;
-    const Updating update(controller_);
-    if (!FocusMatch(record) || !field)
-        return false;
-    field_ = field.Get();
-    text_ = text;
-    controller_.Send(Report::Search);
-    return true;
+    return FocusMatch(record, [&] {
+        if (!field)
+            return false;
+        field_ = field.Get();
+        text_ = text;
+        controller_.Send(Report::Search);
+        return true;
+    });
 }
 
 bool TqvDataControllerSearch::LocateNext(bool forward) {
@@ -31,33 +33,51 @@ bool TqvDataControllerSearch::LocateNext(bool forward) {
     if (!IsSearching() || place < 0)
         return false;
     const int start = place + (forward ? 1 : -1);
-    const Updating update(controller_);
-    return FocusMatch(
-        controller_.FindMatch({.Start = start, .Item = GetItemIndex(), .Text = text_, .GoesForward = forward}, true));
+    const int record =
+        controller_.FindMatch({.Start = start, .Item = GetItemIndex(), .Text = text_, .GoesForward = forward}, true);
+    return FocusMatch(record, [] { return true; });
 }
 
-// Moving the focus may post a record, which is no reason to stop.
-bool TqvDataControllerSearch::FocusMatch(int record) {
+// Moving the focus may post a record, and a handler may note in the match that it was looked at. Neither is a reason to
+// stop.
+bool TqvDataControllerSearch::FocusMatch(int record, const std::function<bool()>& accept) {
     if (record < 0)  // perhaps because the controller is gone
         return false;
-    const InScope locked(controller_, lock_count_, lock_count_ + 1);
-    if (!controller_.ChangeFocusedRecordIndex(record))
-        return false;
-    found_record_ = controller_.GetFocusedRecordIndex();  // the post may have changed its number
-    controller_.SyncSelectionWithFocus();
-    return true;
+    const WeakLink<TqvCustomDataController> alive(controller_);
+    bool is_found = false;
+    Lock();
+    const auto focus = [&] {
+        const Updating update(controller_);
+        if (!controller_.ChangeFocusedRecordIndex(record) || !accept())
+            return;
+        found_record_ = controller_.GetFocusedRecordIndex();  // the post may have changed its number
+        controller_.SyncSelectionWithFocus();
+        is_found = true;
+    };
+    TryFinally(focus, [&] {
+        if (alive)
+            Unlock();
+    });
+    return is_found && alive;
 }
 
-void TqvDataControllerSearch::StopIfNotAtMatch() {
-    if (!IsSearching())
+void TqvDataControllerSearch::Unlock() {
+    lock_count_ -= lock_count_ > 0;
+    if (IsSearching() && lock_count_ == 0)
+        found_values_ = FoundValues();
+}
+
+Variant TqvDataControllerSearch::FoundValues() const {
+    std::vector<int> items(std::size_t(controller_.ItemCount()));
+    std::iota(items.begin(), items.end(), 0);
+    return found_record_ < 0 ? Variant() : controller_.GetRecordKeyValue(found_record_, items);
+}
+
+void TqvDataControllerSearch::FollowData() {
+    if (!IsSearching() || lock_count_ > 0)
         return;
-    // In grid mode the source has its own way to compare texts.
-    const auto matches = [this] {
-        return controller_.IsGridMode() ||
-               TextMatchesPattern(controller_.GetIncrementalSearchText(found_record_, GetItemIndex()), text_, true);
-    };
     const int row = controller_.GetRowIndexByRecordIndex(found_record_, false);
-    if (row < 0 || row != controller_.GetFocusedRowIndex() || !matches())
+    if (row < 0 || row != controller_.GetFocusedRowIndex() || !FoundValues().IsSameAs(found_values_))
         StopSearch();
 }
 

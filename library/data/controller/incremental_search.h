@@ -1,9 +1,11 @@
 // Typing in a table: the focus jumps to the next record whose text begins with what was typed. The search is over when
-// the focus moves elsewhere, an edit begins, or the text that was found becomes another. Other changes, such as those
-// of live data, don't interrupt whoever is typing.
+// the focus moves elsewhere, an edit begins, or the record that was found changes: it may have been booked, and what is
+// typed now begins another name. Changes of other records, such as those of live data, don't interrupt whoever types.
 #pragma once
 
-#include <QString>
+#include "platform/values/variant.h"
+
+#include <functional>
 
 namespace kwv {
 
@@ -26,20 +28,23 @@ public:
 
     // In between nothing stops the search.
     void Lock() { ++lock_count_; }
-    void Unlock() { lock_count_ -= lock_count_ > 0; }
+    void Unlock();
 
 private:
     friend class TqvCustomDataController;
     // Stops it without a report. Answers whether there was one to stop.
     bool End() { return IsSearching() && lock_count_ == 0 && Forget(); }
     bool Forget();
-    void StopIfNotAtMatch();
-    bool FocusMatch(int record);
+    void FollowData();  // and the focus
+    // Answers false when the record can't be focused, or `accept` has then found a reason against it.
+    bool FocusMatch(int record, const std::function<bool()>& accept);
+    Variant FoundValues() const;
 
     TqvCustomDataController& controller_;
     TqvCustomDataField* field_ = nullptr;
     QString text_;
     int found_record_ = -1;
+    Variant found_values_;
     int lock_count_ = 0;
 };
 

@@ -98,9 +98,10 @@ TEST_F(IncrementalSearch, EndsWhenSomethingElseBegins) {
 TEST_F(IncrementalSearch, GoesOnWhileOtherRecordsChange) {
     Table.SetItemSortOrder(1, TqvDataSortOrder::Ascending);
     const std::function<void()> changes[] = {
-        [&] { Table.SetValue(Apple, 1, 8); }, [&] { Table.SetValue(Table.AppendNewRecord(), 0, u"Chestnut"_s); },
+        [&] { Table.SetValue(Apple, 1, 8); },
+        [&] { Table.SetValue(Table.AppendNewRecord(), 0, u"Chestnut"_s); },
         [&] { Table.DeleteRecordAt(Apple); },
-        [&] { Table.SetValue(Table.GetFocusedRecordIndex(), 1, 9); },  // which moves it down
+        [&] { Table.Refresh(); },
     };
     QString typed;
     for (const auto& change : changes) {
@@ -110,8 +111,27 @@ TEST_F(IncrementalSearch, GoesOnWhileOtherRecordsChange) {
         EXPECT_EQ(Search.GetSearchText(), typed);
         EXPECT_EQ(Table.GetDisplayText(Table.GetFocusedRecordIndex(), 0), u"Cherry"_s);
     }
-    Table.SetValue(Table.GetFocusedRecordIndex(), 0, u"Plum"_s);
-    EXPECT_FALSE(Search.IsSearching());
+}
+
+// Each that is found is booked, and its name isn't the beginning of the next one's. The handler's own mark doesn't
+// count.
+TEST_F(IncrementalSearch, EndsWhenTheRecordThatItHasFoundChanges) {
+    Table.OnUpdateControl = [&](const TqvUpdateControlInfo& info) {
+        if (const auto* const focus = std::get_if<TqvFocusedRecordChangedInfo>(&info))
+            Table.SetValue(focus->Record, 1, Table.GetValue(focus->Record, 1).ToInt() + 1);
+    };
+    for (const Fruit fruit : {Cherry, Apple, Banana}) {
+        const QString name = Table.GetDisplayText(fruit, 0);
+        ASSERT_TRUE(Finds(name.left(1), fruit));
+        ASSERT_TRUE(Search.IsSearching());
+        ASSERT_TRUE(Finds(name.left(2), fruit));
+        {
+            const Updating update(Table);
+            Table.SetValue(Apricot, 1, 0);
+            Table.SetValue(fruit, 1, 50);
+        }
+        EXPECT_FALSE(Search.IsSearching());
+    }
 }
 
 TEST(IncrementalSearchOfAColumn, FindsWhatIsFarAway) {
