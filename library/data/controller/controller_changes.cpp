@@ -148,7 +148,6 @@ void TqvCustomDataController::ApplyChanges() {
     const KeysWait wait;
     CallAll calls(*this);
     calls([this] { CalculateInRounds(); });
-    calls([this] { TakeBackFailedOrder(); });
     calls([this] { ReportAll(std::exchange(reports_, {})); });
     calls.ThrowFirst();
 }
@@ -165,25 +164,6 @@ void TqvCustomDataController::CalculateInRounds() {
             pending_.Add(ViewChange::Everything);
         }
     }
-}
-
-// What can't be sorted or grouped stays as it was, so that no header shows an order which the rows don't have. One that
-// came together with its records waits for better ones.
-void TqvCustomDataController::TakeBackFailedOrder() {
-    const bool is_same = sorting_.All() == arranged_by_.Sorting && grouping_.All() == arranged_by_.Grouping;
-    const bool has_new_records = data_change_ && data_change_->Kind > Kind::Record;
-    if (is_same || IsGridMode())
-        return;
-    if (!has_failed_ || has_new_records) {
-        arranged_by_ = {sorting_.All(), grouping_.All()};
-        return;
-    }
-    {
-        const InScope gathering(update_count_, update_count_ + 1);
-        sorting_.Assign(arranged_by_.Sorting);
-        grouping_.Assign(arranged_by_.Grouping);
-    }
-    CalculateInRounds();
 }
 
 void TqvCustomDataController::StopIfOvertaken() const {

@@ -124,8 +124,6 @@ TqvCustomDataController::SummaryItemClass TqvCustomDataController::GetSummaryGro
 // ---- items ----
 
 void TqvCustomDataController::FieldRemoving(TqvCustomDataField& field) {
-    for (auto* const order : {&arranged_by_.Sorting, &arranged_by_.Grouping})
-        std::erase_if(*order, [&](const SortingField& entry) { return entry.Field == &field; });
     if (grouping_.IndexOf(&field) >= 0)
         ClearSelection();
     sorting_.SetOrder(&field, TqvDataSortOrder::None);

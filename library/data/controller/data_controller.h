@@ -463,7 +463,6 @@ private:
     void RecordsReplaced() override;
     void ApplyChanges();
     void CalculateInRounds();
-    void TakeBackFailedOrder();
     void ReportAll(Reports reports);
     void ReportData(bool concerns_all);
     void ReportFocus();
@@ -577,9 +576,6 @@ private:
 
     // What has been worked out.
     RecordList list_;
-    struct {
-        std::vector<SortingField> Sorting, Grouping;
-    } arranged_by_;                                          // when that last succeeded
     std::vector<const TqvCustomDataField*> grouped_fields_;  // of the list's groups; null: it was removed since
     GroupTree former_groups_;  // those from before a calculation that hasn't succeeded yet, for what was open in them
     bool is_sorted_by_source_ = false;

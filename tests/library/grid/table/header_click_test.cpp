@@ -30,18 +30,20 @@ TEST_F(HeaderClick, SortsTurnsAddsAndTakesAwayWhileTheFocusStaysWithItsRecord) {
     }
 }
 
-TEST_F(HeaderClick, ChangesNothingWhereTheValuesCannotBeCompared) {
-    name->SetSortOrder(TqvDataSortOrder::Ascending);
-    Data().SetOnCompare([this](auto&, int, int, int item, const Variant& a, const Variant& b, int& compare) {
-        if (item == qty->Index())
-            throw Exception(u"not these"_s);
+TEST_F(HeaderClick, HoldsOnceAHandlerThatHasFailedWorksAgain) {
+    bool fails = true;
+    Data().SetOnCompare([&](auto&, int, int, int, const Variant& a, const Variant& b, int& compare) {
+        if (fails)
+            throw Exception(u"no connection"_s);
         compare = a.ToString().compare(b.ToString());
     });
-    ClickHeader(qty);
-    EXPECT_EQ(std::exchange(errors, {}), Log{"not these"});
+    ClickHeader(name);
+    EXPECT_EQ(std::exchange(errors, {}), Log{"no connection"});
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+    fails = false;
+    Data().Refresh();
     EXPECT_EQ(Rows(), "An Bo Cy Di Li");
     EXPECT_EQ(name->SortOrder(), TqvDataSortOrder::Ascending);
-    EXPECT_EQ(qty->SortOrder(), TqvDataSortOrder::None);
 }
 
 TEST_F(HeaderClick, BringsTheFocusedRecordIntoView) {
