@@ -263,16 +263,16 @@ void TqvCustomDataController::ReportFocusedRow() {
 }
 
 void TqvCustomDataController::ReportFocus() {
-    const RowFocus before = std::exchange(reported_focus_, focus_), now = focus_;
-    const bool new_item_row_changed = std::exchange(focus_.NewItemRowChanged, false);
-    reported_focus_.NewItemRowChanged = false;
+    const RowFocus now = focus_;
+    focus_.NewItemRowChanged = false;
+    const RowFocus before = std::exchange(reported_focus_, focus_);
     CallAll calls(*this);
     if (before.Row != now.Row)
         calls([&] { OnUpdateControl(TqvFocusedRowChangedInfo{before.Row, now.Row}); });
-    if (before.Row >= 0 || now.Record >= 0 || new_item_row_changed)
+    if (before != now)
         calls([&] {
             OnUpdateControl(
-                TqvFocusedRecordChangedInfo{before.Record, now.Record, before.Row, now.Row, new_item_row_changed});
+                TqvFocusedRecordChangedInfo{before.Record, now.Record, before.Row, now.Row, now.NewItemRowChanged});
         });
     calls.ThrowFirst();
 }
