@@ -90,7 +90,7 @@ int PendingChanges::MostMoved(const ViewFacts& view) {
 ListWork PendingChanges::ListWorkFor(const ViewFacts& view) const {
     if (Has(Everything) || (view.HasFailed && MayMoveRecords()))
         return ListWork::Rebuild;
-    const bool can_move = !Has(OfOrder) && !view.IsSortedBySource && !(Has(RecordCount) && view.HandlersArrange);
+    const bool can_move = !Has(OfOrder) && !view.IsSortedBySource && !view.HandlersArrange;
     if (Has(RecordCount) || HasField(view.Arranges))
         return can_move && record_count_ <= MostMoved(view) ? ListWork::MoveRecords : ListWork::Rebuild;
     if (Has(OfOrder))

@@ -57,7 +57,7 @@ struct ViewFacts {
     int RecordCount = 0, GroupCount = 0;
     bool HasFailed = false;         // the last calculation did
     bool IsSortedBySource = false;  // which sorts only all records at once
-    bool HandlersArrange = false;   // they may go by the numbers of records
+    bool HandlersArrange = false;   // they may look at other records, so each change may move all
     bool HandlersSum = false;       // they count on seeing all records
     bool SumsSelection = false;
     bool IsMultiSelect = false;
