@@ -86,11 +86,8 @@ TqvFilterCriteriaItem* TqvFilterCriteria::FindConditionByLink(const TPersistent*
 
 void TqvFilterCriteria::RemoveConditionsOfLink(const TPersistent* link) {
     const Updating updating(*this);
-    const bool was_blank = IsBlank();
     while (const TqvFilterCriteriaItem* const condition = FindConditionByLink(link))
         RemoveCondition(*condition);
-    if (IsBlank() && !was_blank)  // as after ClearConditions: an unseen "or" would join what is asked next
-        root_.SetGroupOperator(TqvFilterGroupOperator::And);
 }
 
 // ---- rules and records ----

@@ -81,7 +81,10 @@ public:
     // Adds one to a group of the filter, or with null to its root. Without a text it shows the value.
     void AddFilterCondition(TqvFilterCriteriaItemList* group, TqvFilterOperatorKind kind, const Variant& value,
                             const QString& display_text);
-    // The same in place of all that the item has.
+    // Removes all that a person has chosen for the item. With the last condition of the filter goes the "or" or "not"
+    // at its top, which nobody sees then, but which would join or negate his next choice. A program calls SetFiltered.
+    void TakeBackChoice();
+    // A person's new choice in place of the former one.
     void ReplaceFilterConditions(TqvFilterOperatorKind kind, const Variant& value, const QString& display_text);
 
     // --- the list of its filter popup

@@ -59,7 +59,7 @@ void TqvGridFilterRow::SetValue(int item, const Variant& value) {
     const InScope applying(is_applying_value_, true);
     TqvCustomGridTableItem& filtered = GridView().Item(item);
     if (value.IsNull() || value.IsEmpty() || (value.IsText() && value.ToString().isEmpty()))
-        return filtered.SetFiltered(false);
+        return filtered.DataBinding().TakeBackChoice();
     const QString text = DisplayTextOfValue(item, value);
     if (filtered.Index() < 0)
         return;

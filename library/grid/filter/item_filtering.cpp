@@ -130,6 +130,16 @@ void TqvGridItemDataBinding::AddFilterCondition(TqvFilterCriteriaItemList* group
         GetFilterCriteria().AddCondition(group, &item_, kind, added.Value, added.Text);
 }
 
+void TqvGridItemDataBinding::TakeBackChoice() {
+    TqvDataFilterCriteria& filter = GetFilterCriteria();
+    if (!GetFilterCondition())
+        return;
+    const Updating update(filter);
+    filter.RemoveConditionsOfLink(&item_);
+    if (filter.IsBlank())
+        filter.ClearConditions();
+}
+
 void TqvGridItemDataBinding::ReplaceFilterConditions(TqvFilterOperatorKind kind, const Variant& value,
                                                      const QString& display_text) {
     Condition added{kind, value, display_text};
@@ -137,7 +147,7 @@ void TqvGridItemDataBinding::ReplaceFilterConditions(TqvFilterOperatorKind kind,
         return;
     TqvDataFilterCriteria& filter = GetFilterCriteria();
     const Updating update(filter);
-    filter.RemoveConditionsOfLink(&item_);
+    TakeBackChoice();
     RootForChoice(filter).AddCondition(&item_, kind, added.Value, added.Text);
 }
 
@@ -212,7 +222,7 @@ void TqvGridItemDataBinding::ApplyFilterEntries(const TqvGridFilterValueList& li
     using enum TqvFilterGroupOperator;
     TqvDataFilterCriteria& filter = GetFilterCriteria();
     const Updating update(filter);
-    filter.RemoveConditionsOfLink(&item_);
+    TakeBackChoice();
     if (conditions.empty())
         return;
     TqvFilterCriteriaItemList& root = RootForChoice(filter);
@@ -230,7 +240,7 @@ void TqvGridItemDataBinding::ApplyFilterValue(const TqvGridFilterValueList& list
     if (entry.Kind == Kind::Custom)
         return view_.Filtering().ShowFilterDialog(&item);
     if (entry.Kind == Kind::All)
-        return item.SetFiltered(false);
+        return TakeBackChoice();
 
     TqvDataFilterCriteria& filter = GetFilterCriteria();
     const Updating update(filter);

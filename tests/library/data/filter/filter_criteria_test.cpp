@@ -186,4 +186,15 @@ TEST(FilterTree, LosesGroupsThatHaveNoPurposeAnyMore) {
     EXPECT_EQ(text_after_removal(Group::NotOr, true), "(Name = 3) AND (NOT ((Name = 2)))");
 }
 
+// Which it has chosen for conditions that it replaces one by one.
+TEST(FilterTree, KeepsTheOperatorThatTheProgramHasGivenIt) {
+    SampleFilter filter;
+    filter.Root().SetGroupOperator(Group::NotOr);
+    for (const int size : {1, 2}) {
+        filter.RemoveConditionsOfLink(&SampleFilter::Field(1));
+        filter.Add(Kind::Equal, size, {}, 1);
+    }
+    EXPECT_EQ(filter.GetFilterText(), u"NOT ((Size = 2))");
+}
+
 }  // namespace kwv
