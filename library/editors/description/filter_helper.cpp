@@ -39,10 +39,13 @@ void TqvCustomFilterEditHelper::PrepareEditProperties(TqvCustomEditProperties& p
     ClearPropertiesEvents(properties);
 }
 
+// What reads or draws a value does so in a filter as well. All else is about the item's own records.
 void TqvCustomFilterEditHelper::ClearPropertiesEvents(TqvCustomEditProperties& properties) const {
+    static const QStringList kept = {u"OnGetValue"_s, u"OnDrawItem"_s, u"OnMeasureItem"_s};
     properties.OnPopupClosed = nullptr;
     for (const PropertyInfo* event : properties.Class().Events())
-        event->Event(properties).TakeHandler({});
+        if (!kept.contains(event->Name))
+            event->Event(properties).TakeHandler({});
 }
 
 TqvFilterEditValue TqvCustomFilterEditHelper::ReadEditValue(TqvCustomEdit& edit,

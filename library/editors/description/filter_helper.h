@@ -78,7 +78,8 @@ public:
     // --- the value editor
     virtual TqvCustomEditClass GetValueEditClass() const { return nullptr; }
     virtual void PrepareEdit(TqvCustomEdit& edit, const TqvCustomEditProperties& source) const;
-    // Makes the value editor's properties a copy of the source that can be edited and runs none of its handlers.
+    // Makes the value editor's properties a copy of the source that can be edited. Of its handlers only those stay that
+    // read or draw a value.
     virtual void PrepareEditProperties(TqvCustomEditProperties& properties, const TqvCustomEditProperties& source,
                                        EditButtonsUse buttons) const;
     virtual void ClearPropertiesEvents(TqvCustomEditProperties& properties) const;

@@ -253,7 +253,7 @@ TEST_F(ValueEditors, AButtonEditIsMaskedAndAPictureHasNone) {
     EXPECT_FALSE(CustomFilter(table->FilterItemCount() - 1));
 }
 
-TEST_F(ValueEditors, RunNoHandlerOfTheItem) {
+TEST_F(ValueEditors, RunOnlyThoseHandlersOfTheItemThatReadOrDraw) {
     UseEmptyTable();
     auto& item = table->AddItem<TqvComboBoxProperties>(u"Country"_s, TqvWideStringValueType);
     item.Items().SetLines({u"Spain"_s, u"Italy"_s});
@@ -262,11 +262,27 @@ TEST_F(ValueEditors, RunNoHandlerOfTheItem) {
         ((events = [](auto&&...) { ADD_FAILURE() << "a handler has run"; }), ...);
     };
     watch(item.OnButtonClick, item.OnChange, item.OnEditValueChanged, item.OnValidate, item.OnPopupClosed,
-          item.OnInitPopup, item.OnPopup, item.OnCloseUp, item.OnPopupFinished, item.OnNewLookupDisplayText,
-          item.OnDrawItem, item.OnMeasureItem);
+          item.OnInitPopup, item.OnPopup, item.OnCloseUp, item.OnPopupFinished, item.OnNewLookupDisplayText);
+    int measured = 0;
+    item.OnMeasureItem = [&](auto&&...) { ++measured; };
     Relink();
     Keys("Ins Right Right Return F4 Down Return End x Return");
     EXPECT_EQ(Rows(), "AND[Country like Spainx]");
+    EXPECT_GT(measured, 0);
+
+    auto& dozens = table->AddItem<TqvSpinEditProperties>(u"Boxes"_s, TqvIntegerValueType);
+    dozens.OnGetValue = [](TPersistent&, const QString& text, Variant& value, QString&, bool& error) {
+        if (text == u"doz")
+            value = 12, error = false;
+    };
+    InNextLoop([&] {
+        auto& dialog = dynamic_cast<TqvFilterDialog&>(*Desk::Get().ActiveForm());
+        dialog.ValueEdit1->SetFocus();
+        hand.Type(u"doz"_s);
+        dialog.btnOK->Click();
+    });
+    EXPECT_TRUE(CustomFilter(table->FilterItemCount() - 1));
+    EXPECT_EQ(FilterText(), "(Boxes = 12)");
 }
 
 }  // namespace
