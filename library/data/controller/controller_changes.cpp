@@ -58,6 +58,8 @@ void TqvCustomDataController::DataChanged(Kind kind, int item, int record) {
         pending_.Add(ViewChange::Values);
     else
         pending_.Add(ViewChange::Everything);
+    if (record >= -1)
+        details_->ForgetAnswers(record);
     has_new_rules_ |= kind == Kind::Everything;
     NoteDataChange({kind, kind == Kind::Everything ? -1 : item, record});
     ApplyChanges();
@@ -67,6 +69,8 @@ void TqvCustomDataController::NoteDataChange(const TqvDataChangedInfo& change) {
     data_change_ = data_change_ ? JoinChanges(*data_change_, change) : change;
     if (is_calculating_)  // the list is half made, and can't follow a single change
         pending_.Add(ViewChange::Everything);
+    if (TqvCustomDataController* const master = IsEditing() ? nullptr : details_->GetMasterDataController())
+        master->details_->DetailChanged();
 }
 
 void TqvCustomDataController::RecordAdded(int record) {

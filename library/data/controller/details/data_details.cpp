@@ -207,7 +207,25 @@ TComponent* DataDetails::MakeLinkObject(int record, int relation) {
 bool DataDetails::HasDetailChildren(int record, int relation) const {
     if (const TqvCustomDataController* const detail = ControllerOf(FindLinkObject(record, relation)))
         return detail->RecordCount() > 0;
-    return controller_.source_records_.HasDetails(record, relation);
+    const auto place = [&] {
+        return std::ranges::lower_bound(answers_, std::pair(record, relation), {},
+                                        [](const Answer& answer) { return std::pair(answer.Record, answer.Relation); });
+    };
+    if (const auto known = place(); known != answers_.end() && known->Record == record && known->Relation == relation)
+        return known->HasDetails;
+    const bool has_details = controller_.source_records_.HasDetails(record, relation);
+    answers_.insert(place(), {record, relation, has_details});
+    return has_details;
+}
+
+void DataDetails::ForgetAnswers(int record) {
+    std::erase_if(answers_, [record](const Answer& answer) { return record < 0 || answer.Record == record; });
+}
+
+// It may have got a record from another one. What is loaded while its object is made is no change.
+void DataDetails::DetailChanged() {
+    if (!is_making_)
+        ForgetAnswers();
 }
 
 void DataDetails::ResetDetails(const TPersistent* item) {
@@ -249,11 +267,15 @@ void DataDetails::PrepareDetailControllers() {
 }
 
 // What shows the details may ask for others while it goes.
-void DataDetails::Clear() { const Records gone = std::exchange(records_, {}); }
+void DataDetails::Clear() {
+    ForgetAnswers();
+    const Records gone = std::exchange(records_, {});
+}
 
 void DataDetails::RelationsChanged() {
     const WeakLink<TqvCustomDataController> alive(controller_);
     const Updating update(controller_);
+    ForgetAnswers();
     ReleaseUnrelated();
     if (!alive)
         return;
@@ -305,6 +327,12 @@ void DataDetails::RecordsMoved(const RecordShift& shift) {
         std::erase(records_, nullptr);
     if (!shift.KeepsOrder())
         std::ranges::sort(records_, {}, [](const auto& details) { return details->Record; });
+
+    for (Answer& answer : answers_)
+        answer.Record = shift.NumberOf(answer.Record);
+    std::erase_if(answers_, [](const Answer& answer) { return answer.Record < 0; });
+    if (!shift.KeepsOrder())
+        std::ranges::stable_sort(answers_, {}, &Answer::Record);
 }
 
 // ---- as a detail ----

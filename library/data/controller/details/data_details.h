@@ -29,9 +29,12 @@ public:
     TComponent* GetDetailLinkObject(int record, int relation);   // null
     TComponent* FindLinkObject(int record, int relation) const;  // only if it is there already
     bool HasDetailLinkObject(int record) const;
-    bool HasDetailChildren(int record, int relation) const;  // records in the object that shows them
-    void ResetDetails(const TPersistent* item);              // all objects of this kind are made anew
-    void Clear();                                            // releases all objects, and collapses all records
+    // Whether there are records in the object that shows them. Without such an object the source says so, once for each
+    // record, until that or some details change.
+    bool HasDetailChildren(int record, int relation) const;
+    void ResetDetails(const TPersistent* item);  // all objects of this kind are made anew
+    void Clear();                                // releases all objects, and collapses all records
+    void ForgetAnswers(int record = -1);         // of the source, about that record or all
 
     // ---- below a record of another controller ----
 
@@ -71,9 +74,15 @@ private:
     void ReleaseUnrelated();
     void PassRelationsOn(const TPersistent* item, const TqvCustomDataRelationList& relations);
     void RecordsMoved(const RecordShift& shift);
+    void DetailChanged();
 
     TqvCustomDataController& controller_;
     Records records_;  // in their order, without those that never had details
+    struct Answer {
+        int Record, Relation;
+        bool HasDetails;
+    };
+    mutable std::vector<Answer> answers_;  // of the source, ordered by record and relation
     bool is_making_ = false;
     std::vector<WeakLink<TqvCustomDataController>> waiting_;  // below its records, at any depth
     WeakLink<TqvCustomDataRelation> master_relation_;
