@@ -3,6 +3,8 @@
 #include "library/data/controller/details/data_details.h"
 #include "platform/base/scope.h"
 
+#include <ranges>
+
 namespace kwv {
 
 namespace {
@@ -172,12 +174,15 @@ void TqvCustomDataController::DeleteSelection(const Question& confirm) { DeleteR
 // From the last record to the first, so that none changes the number of those still to go.
 void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows, const Question& confirm) {
     GroupTree::Shown shown = list_.Groups.ShownIn(rows);
-    // A range takes in the rows of open groups on its way. Each stands for its records only where nothing else does.
-    const auto is_open = [&](int group) { return list_.Groups[group].IsExpanded; };
-    if (!shown.Places.empty() || !std::ranges::all_of(shown.Groups, is_open))
-        std::erase_if(shown.Groups, is_open);
-    for (const int group : shown.Groups)
-        shown.Places.push_back({list_.Groups[group].First, list_.Groups[group].End});
+    // A range takes in the rows of open groups on its way: such a row has marked records inside, or right above it.
+    for (const int marked : shown.Groups | std::views::reverse) {
+        const TqvDataGroupInfo& group = list_.Groups[marked];
+        const auto leads_here = [&](IndexRange places) {
+            return places.First < group.End && places.End >= group.First;
+        };
+        if (!group.IsExpanded || std::ranges::none_of(shown.Places, leads_here))
+            shown.Places.push_back({group.First, group.End});
+    }
     std::vector<int> records;
     list_.RecordsAt(shown.Places, RecordCount()).ListOnes(records);
     if (records.empty() || !CanDelete())
@@ -223,8 +228,7 @@ void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows, co
 }
 
 // What has the focus when these records are gone: the focused row itself if it stays, else the next or the previous
-// one. With groups it is rather the one that stands at the same level, and after a record another record, however far:
-// who deletes one after the other would delete a whole group with the next key.
+// one. With groups it is rather the one that stands at the same level.
 TqvCustomDataController::RowFocus TqvCustomDataController::FocusWithout(const Bits& deleted) const {
     const auto after = [&](int row) -> RowFocus {  // with a record that stays; −1: none in this row does
         const IndexRange places = PlacesOfRow(row);
@@ -233,21 +237,15 @@ TqvCustomDataController::RowFocus TqvCustomDataController::FocusWithout(const Bi
                 return {.Row = row, .Record = record, .Level = GetRowInfo(row).Level};
         return {.Row = row, .Level = GetRowInfo(row).Level};
     };
-    const auto search = [&](int row, int step, int level) {  // from that level on
+    const auto search = [&](int row, int step) {
         RowFocus found;
-        for (; row >= 0 && row < RowCount() && (found.Record < 0 || found.Level < level); row += step)
+        for (; row >= 0 && row < RowCount() && found.Record < 0; row += step)
             found = after(row);
         return found;
     };
     if (focus_.Row < 0)
         return {};
-    const RowFocus next = search(focus_.Row, 1, 0), previous = search(focus_.Row - 1, -1, 0);
-    const auto is_alike = [&](const RowFocus& row) { return row.Record >= 0 && row.Level == focus_.Level; };
-    if (focus_.Level == list_.Groups.Levels() && !is_alike(next) && !is_alike(previous))
-        for (const RowFocus& record :
-             {search(next.Row + 1, 1, focus_.Level), search(previous.Row - 1, -1, focus_.Level)})
-            if (is_alike(record))
-                return record;
+    const RowFocus next = search(focus_.Row, 1), previous = search(focus_.Row - 1, -1);
     const bool next_is_best = next.Row == focus_.Row || next.Level == focus_.Level || previous.Level != focus_.Level;
     return previous.Record < 0 || (next.Record >= 0 && next_is_best) ? next : previous;
 }

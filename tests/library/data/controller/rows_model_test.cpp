@@ -9,6 +9,7 @@
 #include <gtest/gtest.h>
 
 #include <random>
+#include <ranges>
 #include <set>
 
 namespace kwv {
@@ -332,8 +333,7 @@ private:
     void Focus() {
         const std::vector<Row> rows = Rows();
         const int row = Below(int(rows.size()) + 1) - 1;
-        if (row < 0 || focus_ != rows[std::size_t(row)])
-            former_focus_ = Null;
+        former_focus_ = Null;
         focus_ = row < 0 ? Row() : rows[std::size_t(row)];
         table_.ChangeFocusedRowIndex(row);
     }
@@ -476,18 +476,28 @@ private:
             Delete(selected_);
         table_.DeleteSelection();
     }
-    // Among others the row of an open group stands for none of its records.
-    void Delete(std::vector<Row> rows) {
-        const auto is_open = [&](const Row& row) { return row.Record == Null && expanded_.contains(row.Group); };
-        if (!std::ranges::all_of(rows, is_open))
-            std::erase_if(rows, is_open);
+    // The row of a group stands for all its records, unless it is open and some of them are marked, or the one above.
+    void Delete(const std::vector<Row>& marked) {
         std::set<int> gone;
-        for (const Record* record : Listed(true)) {
-            const Path path = PathOf(record->Number);
-            for (const Row& row : rows)
-                if (row.Record == record->Number ||
-                    (row.Record == Null && std::equal(row.Group.begin(), row.Group.end(), path.begin())))
-                    gone.insert(record->Number);
+        for (const Row& row : marked)
+            if (row.Record != Null)
+                gone.insert(row.Record);
+        std::vector<Row> rows = Rows();
+        for (const Row& row : rows | std::views::reverse) {
+            if (row.Record != Null || std::ranges::find(marked, row) == marked.end())
+                continue;
+            std::vector<int> inside;
+            int above = Null;
+            for (const Record* record : Listed(true)) {
+                const Path path = PathOf(record->Number);
+                if (std::equal(row.Group.begin(), row.Group.end(), path.begin()))
+                    inside.push_back(record->Number);
+                else if (inside.empty())
+                    above = record->Number;
+            }
+            const auto is_gone = [&](int number) { return gone.contains(number); };
+            if (!expanded_.contains(row.Group) || !(std::ranges::any_of(inside, is_gone) || is_gone(above)))
+                gone.insert(inside.begin(), inside.end());
         }
         if (gone.contains(focus_.FirstRecord))
             former_focus_ = Null;
@@ -495,8 +505,7 @@ private:
         selected_.clear();
         Changing([&] { std::erase_if(records_, [&](const Record& record) { return gone.contains(record.Number); }); });
     }
-    // The next row that stays, or the previous one, whichever stands at the same level. From a record the focus goes to
-    // another one, as long as one is shown.
+    // The next row that stays, or the previous one, whichever stands at the same level.
     Row RowToFocus(const std::set<int>& gone) const {
         const std::vector<Row> rows = Rows();
         const std::vector<const Record*> listed = Listed(true);
@@ -525,16 +534,7 @@ private:
         const bool has_next = next.FirstRecord != Null, has_previous = previous.FirstRecord != Null;
         if (has_next && (next == focus_ || next.Level() == focus_.Level()))
             return next;
-        if (has_previous && previous.Level() == focus_.Level())
-            return previous;
-        const auto is_left = [&](const Row& row) { return row.Record != Null && !gone.contains(row.Record); };
-        if (focus_.Record != Null) {
-            if (const auto record = std::find_if(rows.begin() + at, rows.end(), is_left); record != rows.end())
-                return *record;
-            if (const auto record = std::find_if(rows.rend() - at, rows.rend(), is_left); record != rows.rend())
-                return *record;
-        }
-        return has_next ? next : has_previous ? previous : Row();
+        return has_previous && (!has_next || previous.Level() == focus_.Level()) ? previous : has_next ? next : Row();
     }
 
     static constexpr double Limit = 10;
