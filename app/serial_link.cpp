@@ -18,8 +18,8 @@ namespace {
 
 // Answers don't say whose they are, but they come in the order of the commands. So those that may be late are counted:
 // - A command that gets no line within a second may still be answered in the next 30.
-// - Many instruments never answer pressed keys. If this one hasn't yet, and only keys are left, a line that comes at
-//   once and alone is the answer to the question.
+// - Many instruments never answer pressed keys. While nobody knows, and only keys are left, a line that comes at once
+//   and alone is the answer to the question. From then on, keys count only if one is answered after all.
 // - While n answers may be late, a question goes out again after each line. Of n + 1 lines the last is its answer.
 // - Then only its repetitions may be answered late. They say the same, so whatever differs answers the next question.
 // - That somebody is there, any line tells.
@@ -33,7 +33,7 @@ struct Remains {
     bool HalfCommand = false;
     QList<LateAnswer> Late;     // in their order
     QByteArray RepeatedAnswer;  // what all of them say; null if that isn't known
-    bool AnswersKeys = false;
+    std::optional<bool> AnswersKeys;
 
     bool OnlyToKeys() const { return std::ranges::all_of(Late, &LateAnswer::IsToKey); }
 };
@@ -66,32 +66,39 @@ CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& c
     QList<LateAnswer>& late = remains.Late;
     late.removeIf([](const LateAnswer& answer) { return answer.Until.hasExpired(); });
     const bool is_key = !command.contains('?');
-    const bool doubts_late_ones = !is_key && !late.isEmpty() && remains.OnlyToKeys() && !remains.AnswersKeys;
+    const bool may_be_late = !late.isEmpty();
+    const bool takes_any_line = is_key || command == "*IDN?\n";
+    const bool only_to_keys =
+        may_be_late && !takes_any_line && !remains.AnswersKeys.has_value() && remains.OnlyToKeys();
     const QByteArray repeated_answer = std::exchange(remains.RepeatedAnswer, {});
-    qsizetype expected = late.size() + 1;
+    qsizetype expected = late.size() + 1;  // lines
     for (qsizetype repetitions = 0;; ++repetitions) {
         if (repetitions > 0)
             WriteLog(u"send:"_s + FromCodePage(command.chopped(1)), u"comm"_s);
         if (!Send(line, remains, command))
             return {};
-        late += LateAnswer{.IsToKey = is_key};
+        if (!is_key || remains.AnswersKeys != false)
+            late += LateAnswer{.IsToKey = is_key};
 
         const QDeadlineTimer at_once(200ms, Qt::PreciseTimer), second(1s, Qt::PreciseTimer);
         QByteArray received;
-        if (doubts_late_ones && repetitions == 0) {
+        if (only_to_keys && repetitions == 0) {
             Read(line, received, at_once, at_once);
-            if (received.endsWith('\n') && received.count('\n') == 1)
+            if (received.endsWith('\n') && received.count('\n') == 1) {
+                remains.AnswersKeys = false;
                 expected = 1;
+            }
         }
         Read(line, received, second);
-        const qsizetype lines = received.count('\n');
-        remains.AnswersKeys |= lines > 0 && remains.OnlyToKeys();
-        late.remove(0, std::min(lines, late.size()));
+        if (received.contains('\n') && remains.OnlyToKeys())
+            remains.AnswersKeys = true;
+        const qsizetype lines = std::min(received.count('\n'), late.size());
+        late.remove(takes_any_line ? late.size() - lines : 0, lines);
         if (!received.endsWith('\n'))
             return {.Delivered = true, .Reply = {}};  // half a reply could be read as a wrong number
 
         received.chop(1);
-        if (expected > 1 || repetitions > 0)
+        if (may_be_late)
             received.remove(0, received.lastIndexOf('\n') + 1);
         expected -= lines;
         const bool is_answer = expected <= 0 || (!repeated_answer.isNull() && !repeated_answer.endsWith(received));
@@ -99,7 +106,7 @@ CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& c
             late = late.last(std::min(repetitions, late.size()));
             remains.RepeatedAnswer = received;
         }
-        if (is_answer || is_key || command == "*IDN?\n") {
+        if (is_answer || takes_any_line) {
             const QString reply = FromCodePage(received);
             WriteLog(u"rece:"_s + reply, u"comm"_s);
             return {.Delivered = true, .Reply = reply};

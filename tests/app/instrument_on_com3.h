@@ -7,6 +7,8 @@
 
 #include <QDir>
 #include <QTemporaryDir>
+#include <cstdlib>
+#include <fcntl.h>
 
 namespace kwv {
 
@@ -43,6 +45,10 @@ public:
     }
 
 private:
+    // The panel remembers what an instrument still owes it, and the next one would get the line's name: it stays taken.
+    struct TakenName {
+        ~TakenName() { posix_openpt(O_RDWR | O_NOCTTY | O_CLOEXEC); }
+    } taken_name_;
     QTemporaryDir folder_;
 
 public:

@@ -38,12 +38,15 @@ TEST(SerialLink, LogsAllThatHasComeSoFar) {
     EXPECT_EQ(instrument.Log(u"comm"_s), (Lines{"send:SOUR1:VOLT?", "rece:332E30", "rece:332E3030303030652B30",
                                                 "rece:332E3030303030652B30300A", "rece:3.00000e+00"}));
 
+    instrument.Line.AnswerNext({{"two\nlines\r\n"}});
+    EXPECT_EQ(SendCommand(3, Query, true).Reply, u"two\nlines\r") << "only the last line feed is no part of it";
+
     const QByteArray kilobyte(1024, 'x');
     instrument.Line.AnswerNext({{kilobyte}, {kilobyte}, {kilobyte}});  // and no end
     EXPECT_EQ(SendCommand(3, Query, true).Reply, QString());
     const Lines log = instrument.Log(u"comm"_s);
     EXPECT_EQ(log.back(), "rece:and 2048 more bytes");
-    EXPECT_EQ(log.size(), 7u);
+    EXPECT_EQ(log.size(), 9u);
 }
 
 TEST(SerialLink, SilenceTakesOneSecondAndHardlyAnyWork) {
@@ -126,7 +129,6 @@ TEST(SerialLink, OnlyTheNextQuestionGoesOutAgain) {
         const Lines received = instrument.Received();
         return Lines(received.begin() + std::ptrdiff_t(before), received.end());
     };
-    ask({"SOUR1:VOLT?", "SOUR1:FUNC?"});  // what another test left is settled
     EXPECT_EQ(ask({"KEY KEY_OK", "KEY K_TRIG", "SOUR1:VOLT?", "KEY K_TRIG", "*IDN?", "SOUR1:FUNC?"}),
               (Lines{"KEY KEY_OK\n", "KEY K_TRIG\n", "SOUR1:VOLT?\n", "KEY K_TRIG\n", "*IDN?\n", "SOUR1:FUNC?\n"}))
         << "pressed keys needn't be answered";
