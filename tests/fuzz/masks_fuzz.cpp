@@ -89,7 +89,7 @@ private:
         Replace(start, selection_.End(), read);
         SetText(mode_.FormatText(text_, MaskedTextKind::WithLiterals));
         PutCaret(start + int(read.size()), {});
-        mode_.FinishPaste(*this, start, read);
+        mode_.FinishPaste(*this, start, pasted);
     }
 
     TqvMaskEditCustomMode& mode_;
