@@ -7,6 +7,7 @@
 #include "library/editors/masks/mask_edit.h"
 #include "library/editors/set/dates/date_edit.h"
 #include "library/editors/set/dates/time_edit.h"
+#include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/view/edit_utilities.h"
 #include "library/grid/columns/column.h"
 #include "library/grid/control/grid_control.h"
@@ -53,7 +54,7 @@ FieldKind KindOf(const char* name, const FieldKind& like, Prepare prepare) {
     return kind;
 }
 
-std::vector<FieldKind> AllKinds() {
+std::vector<FieldKind> DateAndMaskKinds() {
     const auto moment = [](std::mt19937& random) {
         const double time = random() % 2 ? double(random() % 86400) / 86400 : 0;
         return random() % 5 ? Variant(DateValue{EncodeDate(1985, 1, 1) + random() % 20000 + time}) : Variant::Null();
@@ -115,6 +116,27 @@ std::vector<FieldKind> AllKinds() {
         KindOf<TqvMaskEdit>("phone by expression", phone,
                             of_mask(TqvEditMaskKind::RegExprEx, "(\\(\\d\\d\\d\\))?\\d\\d\\d\\-\\d\\d\\d\\d")),
         KindOf<TqvMaskEdit>("plain expression", phone, of_mask(TqvEditMaskKind::RegExpr, "(\\(\\d+\\))?[\\d\\-]+")),
+    };
+}
+
+std::vector<FieldKind> NumberKinds() {
+    const FieldKind number{
+        .Type = &TqvFloatValueType,
+        .Keys = u"0123456789..,,- x"_s,
+        .Pasted = {u"1.5"_s, u"1,250"_s, u"12"_s, u"-7"_s, u"1 234,50"_s},
+        .Value =
+            [](std::mt19937& random) {
+                const int number = int(random() % 20000) - 3000;
+                return random() % 5 ? Variant(double(number)) : Variant::Null();
+            },
+    };
+    const auto of_type = [](TqvSpinEditValueType type) {
+        return [=](TqvCustomSpinEditProperties& properties) { properties.SetValueType(type); };
+    };
+    return {
+        KindOf<TqvSpinEdit>("number", number, of_type(TqvSpinEditValueType::Float)),
+        KindOf<TqvSpinEdit>("whole number", number, of_type(TqvSpinEditValueType::Int)),
+        KindOf<TqvCurrencyEdit>("amount", number, [](TqvCustomCurrencyEditProperties&) {}),
     };
 }
 
@@ -197,6 +219,15 @@ protected:
             << Story(shown) << "\nstored " << Written(value) << ", and by the text alone " << Written(expected.Value);
     }
 
+    void Walk(const std::vector<FieldKind>& kinds) {
+        for (int steps = NumberFromOutside("KWV_WALK_STEPS", 600); steps > 0;) {
+            const FieldKind& kind = kinds[std::size_t(Below(int(kinds.size())))];
+            Prepare(kind, Countries[Below(int(std::size(Countries)))]);
+            for (int visits = 0; visits < 12 && steps > 0; ++visits)
+                ASSERT_NO_FATAL_FAILURE(Visit(kind, OneIn(2), steps));
+        }
+    }
+
 private:
     void Press(const QString& key) {
         keys_ += u" <"_s + key + u'>';
@@ -250,7 +281,7 @@ private:
 
     // A cell keeps no empty text.
     static bool AreSame(const Variant& a, const Variant& b) {
-        return IsVariantEqualExact(a, b) || (IsSoftNullVariant(a) && IsSoftNullVariant(b));
+        return IsVariantEqualSameType(a, b) || (IsSoftNullVariant(a) && IsSoftNullVariant(b));
     }
     std::string Story(const QString& shown) const {
         return (place_ + u": "_s + keys_ + u" shows \""_s + shown + u'"').toStdString();
@@ -270,15 +301,8 @@ private:
     QString place_, keys_;
 };
 
-TEST_F(FieldWalk, StoresWhatShows) {
-    const std::vector<FieldKind> kinds = AllKinds();
-    for (int steps = NumberFromOutside("KWV_WALK_STEPS", 600); steps > 0;) {
-        const FieldKind& kind = kinds[std::size_t(Below(int(kinds.size())))];
-        Prepare(kind, Countries[Below(int(std::size(Countries)))]);
-        for (int visits = 0; visits < 12 && steps > 0; ++visits)
-            ASSERT_NO_FATAL_FAILURE(Visit(kind, OneIn(2), steps));
-    }
-}
+TEST_F(FieldWalk, StoresTheDatesTimesAndMaskedTextsThatShow) { Walk(DateAndMaskKinds()); }
+TEST_F(FieldWalk, StoresTheNumbersThatShow) { Walk(NumberKinds()); }
 
 }  // namespace
 }  // namespace kwv
