@@ -4,15 +4,15 @@
 #include "platform/base/replace_file.h"
 #include "platform/values/code_page.h"
 
+#include <QDeadlineTimer>
 #include <QFileInfo>
 #include <QStringDecoder>
 #include <QStringTokenizer>
+#include <QThread>
 #include <cerrno>
 #include <fcntl.h>
-#include <future>
 #include <optional>
 #include <sys/file.h>
-#include <thread>
 #include <unistd.h>
 
 #define SI_IMPLEMENTATION
@@ -73,15 +73,9 @@ class FolderLock {
 public:
     explicit FolderLock(const QString& folder)
         : folder_(open(QFile::encodeName(folder).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
-        // Only a thread of its own can wait for its turn and be left behind. It then gives the lock back at once.
-        const auto has_turn = std::make_shared<std::promise<void>>();
-        std::thread([has_turn, folder = fcntl(folder_, F_DUPFD_CLOEXEC, 0)] {
-            while (flock(folder, LOCK_EX) != 0 && errno == EINTR) {
-            }
-            close(folder);
-            has_turn->set_value();
-        }).detach();
-        has_turn->get_future().wait_for(3s);
+        const QDeadlineTimer patience(3s);
+        while (flock(folder_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK && !patience.hasExpired())
+            QThread::msleep(1);
     }
     ~FolderLock() {
         if (folder_ >= 0)
