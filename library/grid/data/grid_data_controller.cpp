@@ -103,6 +103,7 @@ void TqvGridDataController::EndUpdate() { view_.EndUpdate(); }
 void TqvGridDataController::RecordsMoved(const RecordShift& shift) {
     TqvDataController::RecordsMoved(shift);
     view_.ViewData().RecordsMoved(shift);
+    view_.told_focus_.Record = shift.NumberOf(view_.told_focus_.Record);
     view_.Controller().EditingController().RecordsMoved(shift);
     int& pressed = view_.Controller().Selection().PressedRecord;
     pressed = shift.NumberOf(pressed);

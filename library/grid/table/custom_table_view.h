@@ -114,6 +114,7 @@ public:
     QString FilterItemFieldName(int index) const override;
     const TqvCustomEditProperties* FilterItemProperties(int index) const override;
     const TqvValueType* FilterItemValueType(int index) const override;
+    void NameFilterValue(int index, const Variant& value, QString& text) const override;
 
     // --- for the items
     virtual void AttachItem(TqvCustomGridTableItem& item);
@@ -296,7 +297,16 @@ private:
     void RepaintRecord(const TqvGridChange& change);
     void FollowFocusMove(const TqvGridFocusMove& move);
 
+    // What OnFocusedRecordChanged has named as focused. The next time it is the record that was left.
+    struct ToldFocus {
+        int Record = -1;
+        int GroupLevel = -1;  // of its group's row; −1: the record itself
+    };
+    friend class TqvGridDataController;
+    TqvCustomGridRecord* RecordOf(const ToldFocus& told);
+
     GridItemList items_;
+    ToldFocus told_focus_;
     CellErrors cell_errors_;
     std::unique_ptr<GridDetails> details_;
     PendingPositions* pending_ = nullptr;

@@ -99,15 +99,28 @@ void TqvCustomGridTableView::FireFocusedItemChanged(TqvCustomGridTableItem* prev
     CallHandler(OnFocusedItemChanged, *this, previous, focused);
 }
 
-// The row of a group has the record index of its first record. A step between these two is a move to another row, and
-// not one of the same record: that is known by the former row still showing the record.
+// Wherever that stands now. A collapsed group stands for what it hides. Null when it has gone.
+TqvCustomGridRecord* TqvCustomGridTableView::RecordOf(const ToldFocus& told) {
+    const GroupTree& groups = DataController().Groups();
+    const int place = DataController().GetFilteredIndex(told.Record);
+    if (place < 0)
+        return nullptr;
+    const bool is_group = told.GroupLevel >= 0 && groups.Levels() > 0;
+    if (const int row = groups.RowOfPlace(place); row >= 0 && !is_group)
+        return ViewData().RecordAt(row);
+    int group = groups.GroupOfRecord(place);
+    while (is_group && groups[group].Level > told.GroupLevel)
+        group = groups[group].Parent;
+    return ViewData().RecordAt(groups[group].Row);
+}
+
 void TqvCustomGridTableView::FireFocusedRecordChanged(const TqvGridFocusMove& move) {
     TqvCustomGridRecord* const focused = ViewData().RecordAt(move.Row);
-    TqvCustomGridRecord* previous = ViewData().RecordAt(move.PreviousRow);
-    if (move.PreviousRecord == move.Record && (!previous || previous->RecordIndex() != move.Record))
-        previous = focused;
-    else if (move.PreviousRecord != move.Record && previous == focused)
-        previous = nullptr;  // it has gone, and the next one stands in its row
+    TqvCustomGridRecord* const previous = RecordOf(told_focus_);
+    told_focus_ = {};
+    if (focused)
+        told_focus_ = {focused->RecordIndex(),
+                       focused->IsData() ? -1 : DataController().GetRowInfo(focused->Index()).Level};
     CallHandler(OnFocusedRecordChanged, *this, previous, focused, move.NewItemRowChanged);
 }
 

@@ -249,6 +249,8 @@ TEST_F(Navigation, EventsTellOfEachMoveOnce) {
     EXPECT_EQ(TakeLog(), Log{"An to An"});
     Data().DeleteFocused();  // the next record comes into its row
     EXPECT_EQ(TakeLog(), Log{"none to Bo"});
+    hand.Key(u"Ins"_s);
+    EXPECT_EQ(TakeLog(), Log{"Bo to "});
 }
 
 TEST_F(Navigation, TheThumbEndsAtTheLastPageWhetherItsRowsAreHigherOrLower) {
