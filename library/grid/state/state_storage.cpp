@@ -329,11 +329,13 @@ void TqvCustomGridView::RestoreFrom(TSettingsStore& store, const QString& path) 
         }
         EndRestoring();
     };
+    // When the update ends, the records are arranged by what was restored. The inner one lets that happen also when
+    // something couldn't be restored; the outer one hears of a filter that fails only there, at the records.
     const bool is_arranged = restoration.Try({}, {}, [&] {
         const Updating update(*this);
         restoration.Try({}, {}, restore);
     });
-    // A filter can fail as late as at the records, when the update ends. The view goes on without it.
+    // The view goes on without such a filter.
     if (!is_arranged && !IsReleased() && StorageOptions.testFlag(TqvGridStorageOption::Filter))
         SetStoredPropertyValue(u"FilterActive"_s, false);
     restoration.ThrowFaults();
