@@ -1,7 +1,7 @@
 // What the filter builder asks of the component whose records it filters.
 #pragma once
 
-#include <QString>
+#include "platform/values/variant.h"
 
 namespace kwv {
 
@@ -37,6 +37,8 @@ public:
     // Either may be null.
     virtual const TqvCustomEditProperties* FilterItemProperties(int index) const = 0;
     virtual const TqvValueType* FilterItemValueType(int index) const = 0;
+    // Asked whenever a filter's value is written anew, as in another language: the program may have names for values.
+    virtual void NameFilterValue(int /*index*/, const Variant&, QString& /*text*/) const {}
 };
 
 // A builder that derives from this is given its link by the builder dialog.

@@ -79,27 +79,36 @@ bool IsWrittenByCountry(const TqvValueType& value_type) {
     return value_type.IsDateTimeType() || std::ranges::count(Fractions, value_type.ValueKind) > 0;
 }
 
-// A text without a digit was chosen by the program, or stands for Null.
+bool IsWrittenAnew(const Variant& value) { return value.IsDate() || value.IsNumeric(); }
+
 QString TextHere(const Variant& value, const QString& stored, const TqvCustomEditProperties& properties) {
-    const bool has_digit = std::ranges::any_of(stored, [](QChar sign) { return sign.isDigit(); });
-    if (!has_digit || !(value.IsDate() || value.IsNumeric()))
-        return stored;
     try {
-        return properties.ComposeDisplayText(value);
+        return IsWrittenAnew(value) ? properties.ComposeDisplayText(value) : stored;
     } catch (const Exception&) {
         return stored;
     }
 }
 
-void WriteAsHere(TqvFilterCriteriaItem& condition, const TqvCustomEditProperties& properties) {
+// The program may name the value again. Otherwise a text without a digit stays, which it has chosen before.
+void WriteAsHere(TqvFilterCriteriaItem& condition, int index, const IqvFilterControl& items) {
     const Variant::Array values =
         condition.Value().IsArray() ? condition.Value().ToArray() : Variant::Array{condition.Value()};
-    QStringList texts = condition.DisplayValue().split(u';');
-    if (texts.size() != std::ssize(values))
+    if (std::ranges::none_of(values, IsWrittenAnew))
         return;
-    for (qsizetype i = 0; i < texts.size(); ++i)
-        texts[i] = TextHere(values[std::size_t(i)], texts[i], properties);
-    condition.SetDisplayValue(texts.join(u';'));
+    const QStringList stored = condition.DisplayValue().split(u';');
+    QStringList written, kept;
+    for (qsizetype i = 0; i < std::ssize(values); ++i) {
+        const QString text = stored.value(i);
+        const bool has_digit = std::ranges::any_of(text, [](QChar sign) { return sign.isDigit(); });
+        written += TextHere(values[std::size_t(i)], text, *items.FilterItemProperties(index));
+        kept += has_digit ? written.back() : text;
+    }
+    QString named = written.join(u';');
+    items.NameFilterValue(index, condition.Value(), named);
+    if (named != written.join(u';'))
+        condition.SetDisplayValue(named);
+    else if (stored.size() == written.size())
+        condition.SetDisplayValue(kept.join(u';'));
 }
 
 }  // namespace
@@ -117,9 +126,8 @@ void WriteValuesAsHere(TqvFilterCriteria& filter, const IqvFilterControl& items)
     const Updating update(filter);
     ForEachCondition(filter.Root(), items, [&](TqvFilterCriteriaItem& condition, int index) {
         const TqvValueType* const value_type = items.FilterItemValueType(index);
-        const TqvCustomEditProperties* const properties = items.FilterItemProperties(index);
-        if (value_type && properties && IsWrittenByCountry(*value_type))
-            WriteAsHere(condition, *properties);
+        if (value_type && items.FilterItemProperties(index) && IsWrittenByCountry(*value_type))
+            WriteAsHere(condition, index, items);
     });
 }
 

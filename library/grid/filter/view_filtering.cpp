@@ -117,6 +117,10 @@ const TqvValueType* TqvCustomGridTableView::FilterItemValueType(int index) const
     return FilterableItem(*this, index).DataBinding().ValueTypeClass();
 }
 
+void TqvCustomGridTableView::NameFilterValue(int index, const Variant& value, QString& text) const {
+    FilterableItem(*this, index).DoGetFilterDisplayText(value, text);
+}
+
 // --- the popups
 
 TqvGridFilterPopup* TqvCustomGridTableController::CreateFilterPopup() {

@@ -6,6 +6,7 @@
 #include "library/grid/filter/filtering_options.h"
 #include "library/grid/filter/recent_filters.h"
 #include "library/grid/options/preview.h"
+#include "platform/base/library_texts.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/string_list.h"
 #include "platform/system/settings_store.h"
@@ -329,6 +330,27 @@ TEST_F(StoredState, AFilterSaysDatesAndFractionsAsTheyAreWrittenHere) {
     add_columns();
     Restore(stored);
     EXPECT_EQ(say(), german + ' ' + german);
+}
+
+TEST_F(StoredState, AFilterKeepsTheNamesThatTheProgramHasForValues) {
+    const auto add_day = [this] {
+        TqvGridColumn& day = view->CreateColumn();
+        day.SetName(u"Bought"_s);
+        day.SetCaption(u"Bought"_s);
+        day.DataBinding().SetValueTypeClass(&TqvDateTimeValueType);
+        day.OnGetFilterDisplayText = [](auto&, const Variant&, QString& text) { text = u"Easter"_s; };
+    };
+    add_day();
+    const DateValue easter{EncodeDate(2024, 3, 31)};
+    Data().Filter().AddCondition(nullptr, &view->Column(3), TqvFilterOperatorKind::Equal, easter, u"3/31/2024"_s);
+    LibraryTextsChanged().Tell();
+    EXPECT_EQ(Data().Filter().GetFilterCaption(), u"(Bought = Easter)");
+    const QString stored = Stored().replace(u"Easter"_s, u"Ostern"_s);
+    MakeFreshSample();
+    GiveNames();
+    add_day();
+    Restore(stored);
+    EXPECT_EQ(Data().Filter().GetFilterCaption(), u"(Bought = Easter)");
 }
 
 // Texts may be dates, so it shows only at the records that one of them isn't.
