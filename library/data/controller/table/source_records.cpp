@@ -123,7 +123,7 @@ void FindRenamed(int record, std::vector<int>& places, int count) {
 
 // All changes of the numbers pass here.
 GapList& SourceRecords::ChangeNumbers() {
-    places_.reset();
+    index_.reset();
     searches_ = 0;
     are_places_ = false;
     return numbers_;
@@ -277,10 +277,10 @@ int SourceRecords::Find(int number) const {
     constexpr int FewSearches = 8;
     if (written_ && NumberOf(*written_) == number)
         return *written_;
-    if (!places_ && ++searches_ > FewSearches)
-        places_.emplace(numbers_);
-    if (places_)
-        return places_->Find(numbers_, number);
+    if (!index_ && ++searches_ > FewSearches)
+        index_.emplace(numbers_);
+    if (index_)
+        return index_->Find(numbers_, number);
     int record = Count() - 1;
     while (record >= 0 && NumberOf(record) != number)
         --record;

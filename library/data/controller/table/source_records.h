@@ -62,8 +62,8 @@ private:
 
     TqvCustomDataController& controller_;
     TqvCustomRecordSource* source_ = nullptr;
-    GapList numbers_;                             // by which the source knows them
-    mutable std::optional<NumberPlaces> places_;  // none: not asked for often enough
+    GapList numbers_;                            // by which the source knows them
+    mutable std::optional<NumberPlaces> index_;  // where each number stands; none: not asked for often enough
     mutable int searches_ = 0;
     std::vector<Variant> ids_;        // where the source has them
     mutable std::vector<int> items_;  // empty: to be asked for
