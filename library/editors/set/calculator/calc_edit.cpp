@@ -140,7 +140,7 @@ void TqvCustomCalcEdit::ValidateDisplayValue(TqvEditValidation& validation) {
 // --- typing
 
 void TqvCustomCalcEdit::KeyPress(QChar& key) {
-    key = separators_.Press(*this, key, TypedSeparators::Cents::Yes);
+    key = typed_number_.Press(*this, key, AnyDecimals);
     if (IsPrintableChar(key) && !IsValidChar(key)) {
         key = {};
         if (ActiveProperties().BeepOnError)

@@ -133,7 +133,7 @@ private:
     Variant ValueOfText(const QString& text) const;
 
     TqvPopupCalculator* calculator_ = nullptr;
-    TypedSeparators separators_;
+    TypedNumber typed_number_;
 };
 
 class TqvCalcEdit : public EditorWith<TqvCustomCalcEdit, TqvCalcEditProperties> {

@@ -40,8 +40,6 @@ TqvCustomCalculator::TqvCustomCalculator(TComponent* owner) : TqvControl(owner) 
 
 void TqvCustomCalculator::ExecuteButton(Button kind) {
     OnButtonClick(*this, kind);
-    if (kind < Button::Num0 || kind > Button::Decimal)
-        separators_ = {};
     const bool had_memory = Memory() != 0;
     const CalcAnswer answer = arithmetic_.Execute(kind, ComposeDisplayText());
     if (had_memory != (Memory() != 0))
@@ -243,14 +241,11 @@ void TqvCustomCalculator::KeyPress(QChar& key) {
 // The button only gives a decimal separator. A key may also tell that those before it have separated thousands.
 void TqvCustomCalculator::TypeCharacter(QChar character) {
     const Button button = CalcButtonOfCharacter(character);
+    const QString text = ComposeDisplayText();
     const bool goes_on = arithmetic_.CalcState() == CalcArithmetic::State::Entering;
-    const QChar decimal = FormatSettings().DecimalSeparator;
-    if (button == Button::Decimal && goes_on)
-        if (const std::optional<QString> next = separators_.Add(ComposeDisplayText(), character)) {
-            Show(QString(*next).remove(decimal));
-            if (!next->contains(decimal))
-                return;
-        }
+    const std::optional<QString> next = goes_on ? typed_number_.Add(text, character, AnyDecimals) : std::nullopt;
+    if (next && *next != text + (button == Button::Decimal ? FormatSettings().DecimalSeparator : character))
+        return Show(*next);
     PressButton(button);
 }
 

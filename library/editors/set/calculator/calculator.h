@@ -88,7 +88,7 @@ private:
     TqvButtonState StateOf(TqvCalcButtonKind kind) const;
 
     CalcArithmetic arithmetic_;
-    TypedSeparators separators_;
+    TypedNumber typed_number_;
     KeypadLayout layout_;
     TqvCalcButtonKind below_mouse_ = TqvCalcButtonKind::None;
     TqvCalcButtonKind mouse_pressed_ = TqvCalcButtonKind::None, key_pressed_ = TqvCalcButtonKind::None;

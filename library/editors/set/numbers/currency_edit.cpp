@@ -29,10 +29,10 @@ bool IsValidCurrencyText(const Own& properties, const QString& text) {
     return text.isEmpty() || ReadAmount(properties, text);
 }
 
-std::ptrdiff_t CountDecimals(QString text) {
+int CountDecimals(QString text) {
     ExtractExponentPart(text);
     const qsizetype point = text.indexOf(FormatSettings().DecimalSeparator);
-    return point < 0 ? 0 : std::ranges::count_if(text.sliced(point), IsDecimalDigitChar);
+    return point < 0 ? 0 : int(std::ranges::count_if(text.sliced(point), IsDecimalDigitChar));
 }
 
 }  // namespace
@@ -212,40 +212,16 @@ void TqvCustomCurrencyEdit::ApplyValueBounds() {
 
 // --- typing
 
-// The separators that come by themselves go where a digit is deleted, and so does what was typed for one.
+// An amount that was worked out may have more decimals than can be typed. They can be corrected.
 void TqvCustomCurrencyEdit::KeyPress(QChar& key) {
-    const bool shows_thousands = ActiveProperties().UseThousandSeparator();
-    const QString text = ComposeDisplayText(), before = text.left(SelStart());
-    const bool is_at_end = SelStart() + SelLength() == text.size();
-    const QChar plain = PlainNumberCharacter(key);
-    if (shows_thousands && key == u'\b')
-        separators_ = {};
-    if (shows_thousands && (IsThousandSeparator(key) || (!IsForeignDecimalPoint(key) && IsThousandSeparator(plain)))) {
-        if (is_at_end && (plain == u'.' || plain == u','))
-            separators_.AddHidden(before, plain);
+    const QChar sign = IsForeignDecimalPoint(key) ? key : PlainNumberCharacter(key);
+    if (ActiveProperties().UseThousandSeparator() && IsThousandSeparator(sign))
         key = FormatSettings().ThousandSeparator;
-    } else {
-        const bool takes_cents = !shows_thousands && ActiveProperties().DecimalPlaces() >= 2;
-        key = separators_.Press(*this, key, TypedSeparators::Cents{takes_cents});
-        if (is_at_end && IsDecimalDigitChar(key) && !IsValidChar(key) && separators_.PressTooMany(*this, key))
-            key = {};
-    }
-    typed_text_ = is_at_end ? RemoveThousandSeparators(before + key) : QString();
+    else
+        key = typed_number_.Press(*this, key,
+                                  std::max(ActiveProperties().DecimalPlaces(), CountDecimals(ComposeDisplayText())));
     if (!key.isNull())
         TqvCustomTextEdit::KeyPress(key);
-}
-
-// Where thousand separators come by themselves, "1,5" shows as 15. That is refused, and offered as 1.5.
-void TqvCustomCurrencyEdit::ValidateDisplayValue(TqvEditValidation& validation) {
-    const QString plain = RemoveThousandSeparators(PlainText(validation.DisplayValue));
-    const QString typed = separators_.AsTyped(plain);
-    if (ActiveProperties().UseThousandSeparator() && plain == typed_text_ && !HasClearSeparators(typed)) {
-        const QChar decimal = FormatSettings().DecimalSeparator;
-        separators_ = {};
-        validation.Error = true;
-        validation.DisplayValue = QString(typed).replace(u'.', decimal).replace(u',', decimal);
-    }
-    TqvCustomTextEdit::ValidateDisplayValue(validation);
 }
 
 bool TqvCustomCurrencyEdit::IsValidChar(QChar key) const {
@@ -254,11 +230,15 @@ bool TqvCustomCurrencyEdit::IsValidChar(QChar key) const {
     if (!is_separator && !IsNumericInputChar(key, NumberInput::Scientific))
         return false;
     const QString before = ComposeDisplayText();
+    // Only the locale writes a minus behind an amount. Somebody who types one there has meant no other amount.
+    const QString left = before.left(SelStart());
+    if ((key == u'-' || key == u'+') && !left.endsWith(u'E', Qt::CaseInsensitive) &&
+        std::ranges::any_of(left, IsDecimalDigitChar))
+        return false;
     if (properties.IsEditedFormatted(this) && !properties.IsTextWithinDecimals(before))
         return true;
     QString text = before;
     text.replace(SelStart(), SelLength(), key);
-    // An amount that was worked out may have more decimals than can be typed. Its other digits can be corrected.
     const bool adds_none = CountDecimals(text) <= CountDecimals(before);
     return text == u"-" || properties.IsTextWithinDecimals(text) ||
            (adds_none && IsValidCurrencyText(properties, text));

@@ -93,15 +93,13 @@ protected:
     Variant GetEditingValue() const override { return ValueOfText(ComposeDisplayText()); }
     void KeyPress(QChar& key) override;
     bool IsValidChar(QChar key) const override;
-    void ValidateDisplayValue(TqvEditValidation& validation) override;
     void ApplyValueBounds() override;
 
 private:
     Variant ValueOfText(const QString& text) const;
     double WithinBounds(double value) const;
 
-    TypedSeparators separators_;
-    QString typed_text_;  // by the last key, without thousand separators
+    TypedNumber typed_number_;
 };
 
 class TqvCurrencyEdit : public EditorWith<TqvCustomCurrencyEdit, TqvCurrencyEditProperties> {

@@ -2,8 +2,10 @@
 
 #include "library/editors/text/text_edit.h"
 #include "library/editors/text/thousand_separators.h"
+#include "library/editors/view/edit_utilities.h"
 #include "platform/values/formats.h"
 #include "platform/values/number_keys.h"
+#include "platform/windows/dialogs.h"
 
 #include <QRegularExpression>
 #include <cmath>
@@ -20,6 +22,9 @@ QString Completed(const QString& text) {
                          });
     return is_open ? text + u'0' : text;
 }
+
+// Separates decimals and nothing else, as a key of some keyboards does.
+constexpr QChar DecimalPoint = u'\u066B';
 
 }  // namespace
 
@@ -46,99 +51,83 @@ QString WithoutUnit(const QString& text, const QString& format) {
     return rest.trimmed();
 }
 
-// Where the text was changed in another way, its separators mean what they show.
-QString TypedSeparators::AsTyped(const QString& text) const {
-    const QString plain = RemoveThousandSeparators(text);
-    return IsKnown(plain) ? typed_ + plain.sliced(shown_.size()) : plain;
-}
+// --- typing
 
-bool TypedSeparators::IsBehindHidden(const QString& text) const {
-    const QString typed = AsTyped(text), shown = RemoveThousandSeparators(text);
-    return !shown.contains(FormatSettings().DecimalSeparator) &&
-           (typed.endsWith(u'.') || typed.endsWith(u',') || QString(typed).remove(u'.').remove(u',') != shown);
-}
+// A number has one decimal separator. So one that comes twice has separated thousands each time, unless it stands
+// before one or two digits at the end: those are cents. In India there are also groups of two digits.
+std::optional<QString> ShownNumber(const QString& typed, int decimals) {
+    const qsizetype sign = typed.startsWith(u'-') || typed.startsWith(u'+') ? 1 : 0;
+    QStringList groups(1);
+    QString separators;
+    for (const QChar one : QStringView(typed).sliced(sign))
+        if (IsDecimalDigitChar(one)) {
+            groups.back() += one;
+        } else if (one == u'.' || one == u',' || one == DecimalPoint) {
+            separators += one;
+            groups += QString();
+        } else {
+            return std::nullopt;
+        }
+    if (separators.isEmpty())
+        return typed;
 
-void TypedSeparators::AddHidden(const QString& text, QChar key) {
-    typed_ = AsTyped(text) + key;
-    shown_ = RemoveThousandSeparators(text);
-}
-
-// A number has one decimal separator. So a key that comes twice has separated thousands each time, and another one
-// behind a group of three digits is the decimal one. In India there are also groups of two; elsewhere those are cents,
-// and the point behind "12.50" only ends the sentence.
-std::optional<QString> TypedSeparators::Add(const QString& text, QChar key) {
-    static const QRegularExpression grouped(u"^[-+]?[1-9]\\d{0,2}([.,])(\\d{2,3}\\1)*(\\d{2,3}\\1|\\d{3}[.,])$"_s);
-    static const QRegularExpression group_of_two(u"[.,]\\d\\d[.,]"_s);
-    const QChar decimal = FormatSettings().DecimalSeparator;
-    const QString typed = AsTyped(text) + key;
-    QString number = RemoveThousandSeparators(text);
-    const bool may_have_groups = IsKnown(number) && ended_.isEmpty();
-    const QRegularExpressionMatch groups = may_have_groups ? grouped.match(typed) : QRegularExpressionMatch();
-    const bool may_have_two = groups.captured(1) == FormatSettings().ThousandSeparator;
-    if (groups.hasMatch() && (may_have_two || !typed.contains(group_of_two)))
-        number = QString(typed).remove(u'.').remove(u',');
-    else if (number.contains(decimal))
+    const QChar first = separators.front(), last = separators.back();
+    const QString end = groups.takeLast();
+    const bool is_locales_own = first == FormatSettings().ThousandSeparator;
+    const auto is_group = [&](const QString& group) {
+        return group.size() == 3 || (is_locales_own && group.size() == 2);
+    };
+    const bool may_have_thousands = first != DecimalPoint && !groups.front().isEmpty() && groups.front().size() <= 3 &&
+                                    !groups.front().startsWith(u'0') &&
+                                    std::all_of(groups.begin() + 1, groups.end(), is_group);
+    const bool is_one = separators.size() == 1;
+    if (!is_one && (!may_have_thousands || separators.chopped(1).count(first) < separators.size() - 1 ||
+                    (last != first && groups.back().size() != 3)))
         return std::nullopt;
-    if (groups.captured(1) != key)
-        number += decimal;
-    typed_ = typed;
-    return shown_ = number;
+
+    const QString whole = typed.first(sign) + groups.join(QString());
+    const bool ends_with_group = end.size() >= 3 && (is_one ? is_locales_own && decimals < 3 : last == first);
+    if (may_have_thousands && ends_with_group)
+        return whole + end;
+    const bool is_open = end.isEmpty() && !is_one && last == first;
+    if (decimals > 0 && !is_open)
+        return whole + FormatSettings().DecimalSeparator + end.left(decimals);
+    return whole.size() == sign ? whole + u'0' : whole;
 }
 
-// A key that comes twice has separated thousands the first time. What stands behind the second one is cents, as in
-// "1.250.00", until a third digit makes it thousands as well.
-bool TypedSeparators::AddToLastGroup(const QString& text, QChar digit) {
-    static const QRegularExpression grouped(u"^[-+]?[1-9]\\d{0,2}([.,])(\\d{3}\\1)+(\\d{1,3})$"_s);
-    const QString typed = AsTyped(text) + digit;
-    const QRegularExpressionMatch groups = grouped.match(typed);
-    if (!groups.hasMatch() || !ended_.isEmpty())
-        return false;
-    typed_ = typed;
-    shown_ = QString(typed).remove(groups.captured(1));
-    if (const qsizetype cents = groups.capturedLength(3); cents < 3)
-        shown_.insert(shown_.size() - cents, FormatSettings().DecimalSeparator);
-    return true;
+// After Backspace the text is that of fewer signs. One that has come in another way, or behind which a sign or a blank
+// was typed, has no separators of thousands that could still be told.
+std::optional<QString> TypedNumber::Add(const QString& text, QChar sign, int decimals) {
+    while (!typed_.isEmpty() && ShownNumber(typed_, decimals) != text)
+        typed_.chop(1);
+    const QString as_shown = QString(text).replace(FormatSettings().DecimalSeparator, DecimalPoint);
+    if (typed_.isEmpty())
+        typed_ = as_shown;
+    const bool is_number = ShownNumber(typed_, decimals) == text;
+    const std::optional<QString> next = is_number ? ShownNumber(typed_ + sign, decimals) : std::nullopt;
+    typed_ = next ? typed_ + sign : as_shown;
+    return next;
 }
 
-bool TypedSeparators::PressTooMany(TqvCustomTextEdit& edit, QChar digit) {
-    static const QRegularExpression grouped(u"^[-+]?[1-9]\\d{0,2}([.,])(\\d{3}\\1)*\\d{3}$"_s);
-    AddHidden(edit.ComposeDisplayText().left(edit.SelStart()), digit);
-    const QString separator = grouped.match(typed_).captured(1);
-    if (separator.isEmpty() || separator != FormatSettings().ThousandSeparator || !ended_.isEmpty())
-        return false;
-    shown_ = QString(typed_).remove(separator);
-    ShowIn(edit);
-    return true;
-}
-
-void TypedSeparators::ShowIn(TqvCustomTextEdit& edit) const {
-    edit.SelectAll();
-    edit.SetInternalText(shown_, TqvCustomEdit::Post::No);
-}
-
-QChar TypedSeparators::Press(TqvCustomTextEdit& edit, QChar key, Cents cents) {
-    const QString text = edit.ComposeDisplayText(), before = text.left(edit.SelStart());
-    const QString number = RemoveThousandSeparators(before);
-    if (!edit.IsHalfTyped() || !number.startsWith(shown_) || !number.startsWith(ended_))
-        *this = {};
+QChar TypedNumber::Press(TqvCustomTextEdit& edit, QChar key, int decimals) {
+    const QString text = edit.ComposeDisplayText(), before = RemoveThousandSeparators(text.left(edit.SelStart()));
     if (key == u'(' && before.isEmpty())  // an amount that is owed, as ($5.00)
         return u'-';
-    const QChar plain = PlainNumberCharacter(key), decimal = FormatSettings().DecimalSeparator;
+    if (!edit.IsHalfTyped())
+        typed_.clear();
+    const QChar sign = IsForeignDecimalPoint(key) ? DecimalPoint : PlainNumberCharacter(key);
+    const bool is_separator = sign == DecimalPoint || sign == u'.' || sign == u',';
+    const QChar plain = is_separator ? FormatSettings().DecimalSeparator : sign;
     const bool is_at_end = edit.SelStart() + edit.SelLength() == text.size();
-    if (cents == Cents::Yes && is_at_end && plain.isDigit() && AddToLastGroup(before, plain)) {
-        ShowIn(edit);
-        return {};
-    }
-    if (plain != u'.' && plain != u',') {
-        // The sign in "12.50+7.30" is refused. Without it 12.507 would look like thousands.
-        if (plain >= u' ' && !plain.isLetterOrNumber() && number.contains(decimal))
-            ended_ = number;
+    const std::optional<QString> next = is_at_end && key >= u' ' ? Add(before, sign, decimals) : std::nullopt;
+    if (!next || *next == before + plain)
         return plain;
+    if (*next == RemoveThousandSeparators(text)) {
+        SystemDialogs().Beep();
+    } else if (edit.DoEditing()) {
+        edit.SelectAll();
+        edit.SetInternalText(*next, TqvCustomEdit::Post::No);
     }
-    const std::optional<QString> next = is_at_end ? Add(before, plain) : std::nullopt;
-    if (!next || *next == number + decimal)
-        return decimal;
-    ShowIn(edit);
     return {};
 }
 

@@ -85,7 +85,6 @@ private:
 
     bool RefusesTyping() const { return Focused() && !ActiveProperties().CanEdit(); }
     bool ReadsOnlyNumbers() const;
-    bool IsDecimalOfWhole(QChar typed, QChar key);
     void SpinByKey(TqvSpinKind kind);
     void SpinByPressedButton();
     void SpinTimerTick();
@@ -95,7 +94,7 @@ private:
     bool is_text_typed_ = false;
     bool is_spinning_ = false;
     bool is_spun_ = false;  // since the value was set
-    TypedSeparators separators_;
+    TypedNumber typed_number_;
     std::optional<TqvSpinKind> key_pressed_button_;
     TTimer spin_timer_{this};  // Runs while the mouse holds a button.
 };

@@ -25,9 +25,6 @@ std::optional<TqvSpinKind> SpinKindOf(int key) {
     }
 }
 
-// Whether the point of ".5" comes next. A whole number has the 0 that isn't typed there.
-bool IsZeroImplied(const QString& before) { return before.isEmpty() || before == u'-'; }
-
 // Whether the text is a number, or may become one.
 bool IsNumberBegun(const TqvCustomSpinEditProperties& properties, const QString& text) {
     const QString number = WithoutUnit(text, properties.EditFormat());
@@ -93,38 +90,13 @@ bool TqvCustomSpinEdit::ReadsOnlyNumbers() const {
            !HasHandler(&TqvCustomSpinEditProperties::OnGetValue);
 }
 
-// The decimals of a whole number are refused with their point: 5.00 would be 500 else.
-bool TqvCustomSpinEdit::IsDecimalOfWhole(QChar typed, QChar key) {
-    const QString text = ComposeDisplayText(), before = text.left(SelStart());
-    const bool is_at_end = SelStart() + SelLength() == text.size();
-    const TqvCustomSpinEditProperties& properties = ActiveProperties();
-    if (properties.ValueType() != TqvSpinEditValueType::Int || !properties.CanEdit() || !is_at_end ||
-        !ReadsOnlyNumbers())
-        return false;
-    if (key == FormatSettings().DecimalSeparator)
-        separators_.AddHidden(IsZeroImplied(before) ? before + u'0' : before, PlainNumberCharacter(typed));
-    else if (!IsDecimalDigitChar(key) || !separators_.IsBehindHidden(before))
-        return false;
-    else if (separators_.PressTooMany(*this, key))
-        MarkTextAsTyped();
-    return true;
-}
-
+// A whole number has no decimals, whatever is typed: 5.00 would be 500 without its point.
 void TqvCustomSpinEdit::DoEditKeyPress(QChar& key) {
-    const QChar typed = key;
-    const bool takes_cents = ActiveProperties().ValueType() == TqvSpinEditValueType::Float;
-    if (!Mode() && (key != u'(' || ReadsOnlyNumbers()))
-        key = separators_.Press(*this, key, TypedSeparators::Cents{takes_cents});
+    const bool is_whole = ActiveProperties().ValueType() == TqvSpinEditValueType::Int && ReadsOnlyNumbers();
+    if (!Mode() && ActiveProperties().CanEdit() && (key != u'(' || ReadsOnlyNumbers()))
+        key = typed_number_.Press(*this, key, is_whole ? 0 : AnyDecimals);
     if (key.isNull())
         return;
-    if (IsDecimalOfWhole(typed, key)) {
-        const bool is_point = !IsDecimalDigitChar(key);
-        if (is_point)
-            SystemDialogs().Beep();
-        key = is_point && IsZeroImplied(ComposeDisplayText().left(SelStart())) ? QChar(u'0') : QChar();
-        if (key.isNull())
-            return;
-    }
     const bool is_allowed =
         key < u' ' ? key != u'\b' || IsValidChar(key) : !ReadsOnlyNumbers() || !LosesNumber(*this, key);
     if (is_allowed) {

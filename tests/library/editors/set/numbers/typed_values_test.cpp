@@ -126,7 +126,7 @@ TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
         {u"de_DE", u"-1.234", "-1234", -1234},
         {u"de_DE", u"1.234,56", "1234,56", 1234.56},
         {u"de_DE", u"1,234", "1,23", 1.23},
-        {u"de_DE", u"12,-", "12,-", 12},
+        {u"de_DE", u"12,-", "12,", 12},
         {u"ja_JP", u"1,234", "1234", 1234},
         {u"en_US", u"1,25 0", "1.25", 1.25},
         {u"de_DE", u"1.250.00", "1250,00", 1250},
@@ -156,11 +156,29 @@ TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
     Retype(edit, u"1,234.5"_s);
     EXPECT_EQ(TextOf(edit), "1,234.5");
     Retype(edit, u"1,5"_s);
+    EXPECT_EQ(TextOf(edit), "15") << "where the separators of thousands come by themselves";
     Leave();
-    EXPECT_EQ(TakeErrors().size(), 1U);
-    EXPECT_EQ(TextOf(edit), "1.5");
-    Leave();
-    EXPECT_EQ(edit.EditValue(), Variant(1.5));
+    EXPECT_EQ(edit.EditValue(), Variant(15.0));
+}
+
+TEST_F(TypedValues, AMinusBehindAnAmountIsRefused) {
+    for (TqvCustomTextEdit* const edit : NumberEditors())
+        for (const auto& [typed, number] : {std::pair{u"45-", 45.0}, {u"12-5", 125.0}, {u"-45", -45.0}}) {
+            Retype(*edit, QString::fromUtf16(typed));
+            Leave();
+            EXPECT_EQ(edit->EditValue(), Variant(number)) << edit->Class().Name().toStdString();
+        }
+}
+
+TEST_F(TypedValues, BackspaceTakesOneSignOfANumber) {
+    auto& edit = AddEditor<TqvCurrencyEdit>(0.5);
+    Retype(edit, u"1,26"_s);
+    hand.Key(u"Backspace"_s);
+    hand.Type(u"50"_s);
+    EXPECT_EQ(TextOf(edit), "1250");
+    hand.Key(u"Backspace"_s);
+    hand.Type(u".5"_s);
+    EXPECT_EQ(TextOf(edit), "125.5");
 }
 
 // Each editor refuses the sign, and the point that comes a second time.
