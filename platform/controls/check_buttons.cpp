@@ -98,19 +98,16 @@ bool TRadioButton::IsStopOfAll() const {
            });
 }
 
-void TRadioButton::Dispatch(TMessage& message) {
-    if (message.Msg == WM_SETFOCUS) {
-        const auto* const former = dynamic_cast<const TRadioButton*>(message.Control);
-        comes_from_sibling_ = former && former->Parent() == Parent();
-    }
-    TMarkedButton::Dispatch(message);
+void TRadioButton::SetFocus() {
+    const InScope given(is_given_focus_, true);
+    TMarkedButton::SetFocus();
 }
 
 void TRadioButton::DoEnter() {
     TMarkedButton::DoEnter();
     const auto siblings = Siblings();
     const bool is_choice =
-        comes_from_sibling_ || std::ranges::any_of(siblings, [](const auto& other) { return other->Checked(); });
+        is_given_focus_ || std::ranges::any_of(siblings, [](const auto& other) { return other->Checked(); });
     if (is_choice && !Desk::Get().Shift().testFlag(Shift::Left))
         SetChecked(true);
 }

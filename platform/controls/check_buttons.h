@@ -29,7 +29,7 @@ private:
 };
 
 // Of those with the same parent only one is checked. The focus checks it, unless a press brings it. While none is
-// checked, who comes from elsewhere has not chosen yet: Space and the arrows do.
+// checked, neither Tab nor the opening of the form chooses one: Space, the arrows and the program do.
 class TRadioButton : public TMarkedButton, public OneOfSeveral {
 public:
     explicit TRadioButton(TComponent* owner = nullptr);
@@ -40,9 +40,10 @@ public:
     bool Checked() const override { return checked_; }
     void SetChecked(bool value) override;
     bool IsStopOfAll() const override;
+    void StopHere() override { TMarkedButton::SetFocus(); }
+    void SetFocus() override;
 
 protected:
-    void Dispatch(TMessage& message) override;
     void DoEnter() override;
     void Clicked() override { SetChecked(true); }
     void AcceleratorPressed() override;
@@ -52,7 +53,7 @@ private:
     std::vector<WeakLink<TRadioButton>> Siblings() const;
 
     bool checked_ = false;
-    bool comes_from_sibling_ = false;  // the focus that it has got
+    bool is_given_focus_ = false;
 };
 
 enum class CheckBoxState : std::uint8_t { Unchecked, Checked, Grayed };

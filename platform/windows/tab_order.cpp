@@ -24,6 +24,13 @@ bool IsTabStop(const TWinControl& control) {
     return one ? one->IsStopOfAll() : control.TabStop();
 }
 
+void FocusByTab(TWinControl& control) {
+    if (auto* const one = dynamic_cast<OneOfSeveral*>(&control))
+        one->StopHere();
+    else
+        control.SetFocus();
+}
+
 }  // namespace
 
 int TWinControl::TabOrder() const {
@@ -85,7 +92,7 @@ TWinControl* TWinControl::FindNextControl(TWinControl* from, bool forward, bool 
 
 void TWinControl::SelectNext(TWinControl* from, bool forward, bool tab_stops_only) {
     if (TWinControl* const next = FindNextControl(from, forward, tab_stops_only, !tab_stops_only))
-        next->SetFocus();
+        tab_stops_only ? FocusByTab(*next) : next->SetFocus();
 }
 
 // --- the form's own keys
@@ -125,7 +132,7 @@ void TCustomForm::StepFocus(bool forward) {
     }
     const WeakLink<TCustomForm> alive(this);
     if (next)
-        next->SetFocus();
+        FocusByTab(*next);
     if (alive && surface_)
         surface_->ShowFocusInHost();
 }

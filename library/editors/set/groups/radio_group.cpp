@@ -155,16 +155,12 @@ void TqvCustomRadioGroup::UpdateButton(int index) {
     TqvCustomButtonGroup::UpdateButton(index);
 }
 
-// --- The focus. It answers nothing when it comes: a group without a check gets one by the next key.
+// --- The focus. A group that gets it keeps its value: a button is chosen by the next key, or by the program that gives
+// the focus to the button itself.
 
 void TqvCustomRadioGroup::SetFocus() {
     if (!TryFocusButton(CheckedIndex()))
         TqvCustomButtonGroup::SetFocus();
-}
-
-void TqvCustomRadioGroup::DoEnter() {
-    is_just_entered_ = true;
-    TqvCustomButtonGroup::DoEnter();
 }
 
 // The group itself can show no focus, and passes it to the checked button, or the first that takes it.
@@ -183,6 +179,7 @@ void TqvCustomRadioGroup::EnabledChanged() {
 void TqvCustomRadioGroup::PassFocusOn() {
     if (IsInplace() || Desk::Get().Focus() != this)
         return;
+    const InScope passing(is_passing_focus_on_, true);
     TryFocusButton(CheckedIndex());
     for (int index = 0; index < ButtonCount() && Desk::Get().Focus() == this; ++index)
         TryFocusButton(index);

@@ -53,7 +53,6 @@ protected:
     void UpdateButton(int index) override;
     bool IsAlreadyFocused() const override { return GetFocusedButtonIndex() < 0 && Focused(); }
     void GetTabOrderList(std::vector<TWinControl*>& list) const override;
-    void DoEnter() override;
     void Dispatch(TMessage& message) override;
     void EnabledChanged() override;
 
@@ -69,7 +68,7 @@ private:
     std::optional<int> pending_index_;
     WeakLink<const TqvRadioGroupItem> checked_item_;
     bool is_painting_behind_button_ = false;
-    bool is_just_entered_ = false;  // until one of its buttons is
+    bool is_passing_focus_on_ = false;  // to a button that nobody has chosen by that
 };
 
 class TqvRadioGroup : public EditorWith<TqvCustomRadioGroup, TqvRadioGroupProperties> {

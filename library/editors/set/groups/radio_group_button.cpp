@@ -47,10 +47,8 @@ void TqvCustomRadioGroupButton::AcceleratorPressed() {
 
 // On a form the arrows choose. In a cell they only move the focus, since they also lead out of it.
 void TqvCustomRadioGroupButton::DoEnter() {
-    const bool comes_from_outside = std::exchange(group_.is_just_entered_, false);
     TMarkedButton::DoEnter();
-    const bool is_choice = !comes_from_outside || group_.CheckedIndex() >= 0;
-    if (is_choice && !IsInplace() && !Desk::Get().Shift().testFlag(Shift::Left))
+    if (!group_.is_passing_focus_on_ && !IsInplace() && !Desk::Get().Shift().testFlag(Shift::Left))
         Clicked();
 }
 
