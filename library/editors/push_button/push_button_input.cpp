@@ -108,8 +108,6 @@ void TqvCustomButton::AcceleratorPressed() {
 void TqvCustomButton::DoClick() {
     if (CanBeFocused() && pressed_ != Part::Arrow && !is_accelerator_click_)
         SetDown(!Down());
-    if (Action() && GroupIndex() != 0)
-        Action()->SetChecked(Down());
     if (kind_ == TqvButtonKind::DropDown)
         AskForDropDownMenu();
     else

@@ -33,7 +33,7 @@ void TqvCustomCheckBox::Initialize() {
     TqvCustomEdit::Initialize();
     TControl::Style.ClickEvents = TControl::Style.DoubleClicks = false;
     TControl::Style.ParentBackground = true;
-    SetWidth(121);
+    SetBounds(Left(), Top(), 121, 21);
     KeepEditValue(ActiveProperties().ValueUnchecked());
 }
 
@@ -97,8 +97,6 @@ void TqvCustomCheckBox::SynchronizeDisplayValue() {
 // What a handler of OnClick sets, it sets as code and not for the person.
 void TqvCustomCheckBox::ReportNewState() {
     const auto by_code = AsUserAction(false);
-    if (Action() && !IsClickLocked() && !Is(ComponentState::Loading))
-        Action()->SetChecked(Checked());
     Click();
     DoChange();
 }

@@ -243,8 +243,10 @@ TEST_F(PushButtonTest, ShowsImageAndCheckMarkOfItsAction) {
     EXPECT_TRUE(button.Down());
     other.SetDown(true);
     EXPECT_FALSE(action->Checked());
+    button.OnClick = nullptr;
+    action->OnExecute = [&](TPersistent&) { action->SetChecked(!action->Checked()); };
     hand.Click(button, 5, 5);
-    EXPECT_TRUE(action->Checked());
+    EXPECT_TRUE(action->Checked() && button.Down()) << "the handler switches it, as a menu item needs it";
     Release(action);
     EXPECT_NE(MiddleOf(button), clGreen);
 }

@@ -103,15 +103,16 @@ TEST_F(Checks, ABoxFollowsItsActionUnlessItIsGrayed) {
     EXPECT_THAT(log, ::testing::IsEmpty());
 }
 
-TEST_F(Checks, AClickChecksTheActionBeforeItIsExecuted) {
+TEST_F(Checks, AnActionThatSwitchesItselfSwitchesTheBox) {
     auto& box = AddEditor<TqvCheckBox>(false);
     TAction& action = *Create<TAction>(form.get());
-    action.OnExecute = [&](TPersistent&) { log.push_back(action.Checked() ? "on" : "off"); };
+    action.OnExecute = [&](TPersistent&) { action.SetChecked(!action.Checked()); };
     box.SetAction(&action);
     Show();
-    hand.Click(box, 9, box.Height() / 2);
-    hand.Click(box, 9, box.Height() / 2);
-    EXPECT_THAT(log, ::testing::ElementsAre("on", "off"));
+    for (const bool is_on : {true, false}) {
+        hand.Click(box, 9, box.Height() / 2);
+        EXPECT_TRUE(box.Checked() == is_on && action.Checked() == is_on);
+    }
 }
 
 TEST_F(Checks, ABoxStoresAnEmptyTextOfAState) {
