@@ -156,11 +156,7 @@ void TqvCustomEdit::ApplyPropertiesChange() {
     is_validated_ = false;
     ApplyReadOnly();
     if (EditModified() && IsValueReadOnly() && !is_validating_ && !is_posting_) {
-        // From now on nobody can correct or take back what was typed, so it becomes the value, or goes with a message.
-        if (!binding_->ReadOnly())
-            Guarded([this] { StoreOwnTyping(); });
-        if (IsReleased())
-            return;
+        // The program may go on to a locked record. Whoever wants what was typed calls StoreTyping first.
         FinishChanges();
         binding_->RefreshDisplayValue();
     }

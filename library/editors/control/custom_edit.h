@@ -391,6 +391,7 @@ protected:
     virtual bool IsButtonsAutoWidth() const;
     virtual bool IsWidthFixedOnAutoSize() const { return false; }
     bool CanAutoWidth() const;
+    bool IsPlacedByProgram() const { return Align() == Align::Custom; }
     bool IsWidthFixed() const { return CanAutoSize() && IsWidthFixedOnAutoSize(); }
     virtual TqvEditSizeProperties GetEditSizeParameters() const;
     TSize CalculateAutoSize(TSize size);
@@ -406,7 +407,7 @@ private:
     // Whether it is neither being read nor ending. Only then does it follow changes and fire events.
     bool IsLive() const { return !Is(ComponentState::Loading) && !Is(ComponentState::Destroying); }
 
-    bool IsRefusedToUser() { return is_user_action_ && !DoEditing(); }
+    bool IsRefusedToUser();
     bool AskOnEditing();
     void ReportNewValue(bool is_different);
     void FireAsModified(void (TqvCustomEdit::*fire)());

@@ -24,7 +24,7 @@ bool TqvCustomEdit::IsButtonsAutoWidth() const {
 }
 
 bool TqvCustomEdit::CanAutoWidth() const {
-    return CanAutoSize() && IsButtonsAutoWidth() && !ParentDecidesWidth(Align());
+    return CanAutoSize() && IsButtonsAutoWidth() && !ParentDecidesWidth(Align()) && !IsPlacedByProgram();
 }
 
 bool TqvCustomEdit::IsWidthStored() const {
@@ -41,7 +41,8 @@ TSize TqvCustomEdit::CalculateAutoSize(TSize size) {
         return size;
     MeasuringCanvas measuring;
     const TSize needed = CreateViewData()->GetEditSize(measuring, EditValue(), GetEditSizeParameters());
-    return {CanAutoWidth() ? needed.Width : size.Width, ParentDecidesHeight(Align()) ? size.Height : needed.Height};
+    return {CanAutoWidth() ? needed.Width : size.Width,
+            ParentDecidesHeight(Align()) || IsPlacedByProgram() ? size.Height : needed.Height};
 }
 
 bool TqvCustomEdit::CanResize(int& width, int& height) {

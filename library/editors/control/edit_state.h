@@ -65,6 +65,8 @@ struct TqvEditModifiedState {
     bool EditModified = false;
     // Whether the data doesn't have the person's value yet. Unlike EditModified this outlasts validation and Escape.
     bool IsPostDue = false;
+    // Whether OnEditing has agreed to the changes. A key that is refused then isn't the first one.
+    bool IsAllowed = false;
 };
 
 }  // namespace kwv

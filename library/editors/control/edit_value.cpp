@@ -56,11 +56,9 @@ void TqvCustomEdit::ReportNewValue(bool is_different) {
         SetModified(true);
     else
         SetModifiedAfterEnter(false);
-    if (!is_different)
+    if (!is_different || !ActiveProperties().CanCompareEditValues())
         return;
-    // Where the properties can't compare values, DoChange reports the value as well.
-    if (ActiveProperties().CanCompareEditValues())
-        DoEditValueChanged();
+    DoEditValueChanged();
     if (!ActiveProperties().IsChangeReportedByInnerEdit())
         DoChange();
 }
@@ -90,10 +88,12 @@ bool TqvCustomEdit::CanModify() const {
 }
 
 // Where nobody can type, a person still chooses by a button or in a popup, and its handler enters that.
+bool TqvCustomEdit::IsRefusedToUser() { return is_user_action_ && !DoEditing() && !AwaitsAnswer(); }
+
 bool TqvCustomEdit::DoEditing() {
-    if (!IsEditingAllowed() && !AwaitsAnswer())
+    if (!IsEditingAllowed())
         return false;
-    if (binding_->GetEditing())
+    if (binding_->GetEditing() || modified_.IsAllowed)
         return true;
     if (!CanModify())
         return false;
@@ -106,7 +106,7 @@ bool TqvCustomEdit::DoEditing() {
     const InScope asking(is_asking_to_edit_, true);
     if (IsInplace()) {
         const auto lock = LockEditValueSetting();
-        return AskOnEditing();
+        return modified_.IsAllowed = AskOnEditing();
     }
     const bool was_modified = binding_->GetModified();
     if (!AskOnEditing())
@@ -116,7 +116,7 @@ bool TqvCustomEdit::DoEditing() {
         return true;
     }
     const auto lock = LockEditValueSetting();
-    return binding_->StartEditing();
+    return modified_.IsAllowed = binding_->StartEditing();
 }
 
 bool TqvCustomEdit::AskOnEditing() {

@@ -69,6 +69,7 @@ struct TDigitEdit : TqvCustomEdit {
     void DoEditKeyPress(QChar& key) override {
         const auto by_person = AsUserAction();
         ChangeEditValue(std::exchange(key, {}).digitValue());
+        DoChange();
     }
 };
 
@@ -282,10 +283,10 @@ TEST_F(CustomEdit, AnEditorOfOnesOwnTellsItsNewValues) {
     edit.Properties().OnEditValueChanged = Logging("value");
     edit.SetFocus();
     log.clear();
-    hand.Type(u"55"_s);
+    hand.Type(u"5"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("change", "value"));
     edit.SetEditValue(6);
-    EXPECT_THAT(TakeLog(), ElementsAre("change", "value"));
+    EXPECT_THAT(TakeLog(), IsEmpty()) << "its settings can't compare values";
 }
 
 TEST_F(CustomEdit, WhatWasPostedIsTakenBackInTheDataToo) {
@@ -479,22 +480,21 @@ TEST_F(CustomEdit, WhatTheProgramHasStoredIsNoTypingAnyMore) {
     EXPECT_EQ(a.Text(), u"savedmore");
 }
 
-TEST_F(CustomEdit, WhatIsTypedBecomesTheValueWhenTheEditorTurnsReadOnly) {
-    TabIntoAAndType(u"x"_s);
-    log.clear();
-    a.Properties().SetReadOnly(true);
-    EXPECT_THAT(TakeLog(), ElementsAre("value"));
-    EXPECT_EQ(a.EditValue().ToString(), u"x");
-    EXPECT_FALSE(a.EditModified());
-
-    a.Properties().SetReadOnly(false);
-    a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
-    hand.Type(u"y"_s);
-    a.Properties().SetReadOnly(true);
-    EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
-    EXPECT_EQ(a.ComposeDisplayText(), u"x");
-    b.SetFocus();
-    EXPECT_TRUE(b.Focused());
+TEST_F(CustomEdit, WhatIsTypedGoesWhenTheEditorTurnsReadOnlyUnlessItIsStoredFirst) {
+    for (const bool is_stored : {false, true}) {
+        a.Properties().SetReadOnly(false);
+        a.SetEditValue(u"old"_s);
+        a.SetFocus();
+        a.SelectAll();
+        hand.Type(u"x"_s);
+        if (is_stored)
+            form->StoreTyping();
+        a.Properties().SetReadOnly(true);
+        EXPECT_EQ(a.ComposeDisplayText(), is_stored ? u"x" : u"old");
+        EXPECT_FALSE(a.EditModified());
+        b.SetFocus();
+        EXPECT_EQ(a.EditValue().ToString(), is_stored ? u"x" : u"old");
+    }
 }
 
 TEST_F(CustomEdit, TypingGoesOnWhenTheProgramHasLockedTheEditor) {
@@ -669,12 +669,14 @@ TEST_F(CustomEdit, ItsHeightFollowsTheFontAndItsWidthTheButtons) {
     auto& edit = *Create<TCountingEdit>(hidden.get());
     edit.Style().LookAndFeel().SetNativeStyle(false);
     edit.SetParent(hidden.get());
-    for (const Align align : {Align::Custom, Align::None}) {
-        edit.SetAlign(align);
-        edit.Style().SetFont(BoxFont(10));
-        edit.Style().SetFont(BoxFont(20));
-        EXPECT_EQ(edit.Height(), 28) << "before it has a window";
-    }
+    edit.SetAlign(Align::Custom);
+    edit.SetHeight(60);
+    edit.Style().SetFont(BoxFont(20));
+    EXPECT_EQ(edit.Height(), 60) << "which is the program's";
+    edit.SetAlign(Align::None);
+    edit.Style().SetFont(BoxFont(10));
+    edit.Style().SetFont(BoxFont(20));
+    EXPECT_EQ(edit.Height(), 28) << "before it has a window";
     EXPECT_THAT(WriteComponent(edit).toStdString(), ::testing::Not(HasSubstr("  Height")));
 
     edit.SetParent(form.get());
