@@ -105,6 +105,8 @@ public:
     // Whether a change by the person, or its taking back, hasn't reached the data yet.
     bool IsPostDue() const { return modified_.IsPostDue; }
     void DoModifiedByUser();
+    // The same for a typed letter that has found another item: OnClick comes behind OnChange.
+    void DoItemTyped();
     // Abandons the changes, as Escape does.
     void RevertState() { binding_->RevertState(); }
     bool CanResetOnEscape() const { return IsDataBound() || ActiveProperties().IsEditValueRestorable(); }

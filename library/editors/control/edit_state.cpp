@@ -15,7 +15,7 @@ void TqvCustomEditData::Clear() {
 TqvEditChangeEventsCatcher::Lock::Lock(TqvEditChangeEventsCatcher& catcher, Pending pending)
     : catcher_(catcher), pending_(pending) {
     if (catcher_.locks_++ == 0)
-        catcher_.is_change_pending_ = catcher_.is_value_change_pending_ = false;
+        catcher_.is_change_pending_ = catcher_.is_value_change_pending_ = catcher_.is_click_pending_ = false;
 }
 
 TqvEditChangeEventsCatcher::Lock::~Lock() noexcept(false) {
@@ -30,11 +30,13 @@ TqvEditChangeEventsCatcher::Lock::~Lock() noexcept(false) {
 
 // The first handler may lock again, which clears the flags.
 void TqvEditChangeEventsCatcher::FirePending() {
-    const bool has_value_changed = is_value_change_pending_;
+    const bool has_value_changed = is_value_change_pending_, is_clicked = is_click_pending_;
     if (is_change_pending_ && edit_.IsLive())
         edit_.FireOnChange();
     if (has_value_changed && edit_.IsLive())
         edit_.FireOnEditValueChanged();
+    if (is_clicked && edit_.IsLive())
+        edit_.Click();
 }
 
 }  // namespace kwv

@@ -27,7 +27,8 @@ private:
     bool is_cleared_ = true;
 };
 
-// Holds back OnChange and OnEditValueChanged. When the last lock ends, each that was held back fires once.
+// Holds back OnChange and OnEditValueChanged, and an OnClick that is to follow them. When the last lock ends, each that
+// was held back fires once.
 class TqvEditChangeEventsCatcher {
 public:
     enum class Pending : std::uint8_t { Fire, Drop };
@@ -51,13 +52,14 @@ public:
     bool IsLocked() const { return locks_ > 0; }
     void DeferChange() { is_change_pending_ = true; }
     void DeferEditValueChanged() { is_value_change_pending_ = true; }
+    void DeferClick() { is_click_pending_ = true; }
 
 private:
     void FirePending();
 
     TqvCustomEdit& edit_;
     int locks_ = 0;
-    bool is_change_pending_ = false, is_value_change_pending_ = false;
+    bool is_change_pending_ = false, is_value_change_pending_ = false, is_click_pending_ = false;
 };
 
 struct TqvEditModifiedState {

@@ -149,6 +149,14 @@ void TqvCustomEdit::DoModifiedByUser() {
     Click();
 }
 
+void TqvCustomEdit::DoItemTyped() {
+    SetModified(true);
+    if (!IsChangeEventsLocked())
+        Click();
+    else if (!IsClickLocked())
+        change_events_.DeferClick();
+}
+
 // --- The events
 
 void TqvCustomEdit::InnerEditChanged() {

@@ -61,7 +61,7 @@ void TqvCustomComboBox::InnerEditChanged() {
     }
     const bool is_typed = Focused() && !IsSynchronizing() && !IsLookupChangingText();
     if (is_typed && LookupKey() != before && ActiveProperties().IncrementalSearch())
-        DoModifiedByUser();
+        DoItemTyped();
 }
 
 // --- the popup

@@ -77,6 +77,7 @@ QString TqvCustomTextEditLookupData::ComposeDisplayText(const Variant& key) cons
 // --- choosing
 
 void TqvCustomTextEditLookupData::SelectListIndex(int index) {
+    highlight_.OnlyFollows = false;
     if (index != -1 && (!IsItem(index) || index == current_index_))
         return;
     if (list_) {
@@ -128,7 +129,7 @@ void TqvCustomTextEditLookupData::Go(LookupDirection direction, LookupWrap wrap)
 // To choose the same item again is reported too. Even that may change the value: "apple" becomes "Apple".
 void TqvCustomTextEditLookupData::ApplyListSelection() {
     const int chosen = current_index_;
-    if (!IsItem(chosen) || !edit_.DoEditing())
+    if (!IsItem(chosen) || highlight_.OnlyFollows || !edit_.DoEditing())
         return;
     if (chosen == item_key_)
         DoItemChosen();
@@ -147,12 +148,9 @@ bool TqvCustomTextEditLookupData::Locate(QString& text, QString& tail, LookupSta
     const TqvCustomTextEditProperties& properties = edit_.ActiveProperties();
     const TqvEditEditingStyle style = properties.GetEditingStyle();
     const bool is_whole = kind == LookupText::Whole;
-    // A free text is completed as it is typed. One that only begins an item was cut by the person, and with that item
-    // highlighted Enter would bring the rest back.
-    const bool is_cut = IsListShown() && style == TqvEditEditingStyle::Edit && properties.IncrementalSearch();
 
     int found = is_whole ? FindItemByText(text) : -1;
-    if (found < 0 && !(is_whole && (is_cut || properties.LookupWholeItems())))
+    if (found < 0 && !(is_whole && properties.LookupWholeItems()))
         found = FindItemByBeginning(text, start == LookupStart::BehindCurrentItem ? current_index_ + 1 : 0);
     // Who has typed a whole item means that one, and not a longer one that stands before it.
     if (found >= 0 && start == LookupStart::FirstItem && GetItem(found).size() > text.size())
@@ -175,7 +173,12 @@ bool TqvCustomTextEditLookupData::Locate(QString& text, QString& tail, LookupSta
     if (style != TqvEditEditingStyle::Edit)
         text = item.left(text.size());
     SelectListIndex(found);
-    TakeKey(is_whole && !tail.isEmpty() ? -1 : found);  // a whole text that only begins an item isn't that item
+    const bool only_begins_item = is_whole && !tail.isEmpty();
+    TakeKey(only_begins_item ? -1 : found);
+    // A free text is completed as it is typed. From one that only begins an item the person has cut the rest, and Enter
+    // must not bring that back.
+    highlight_.OnlyFollows =
+        only_begins_item && IsListShown() && style == TqvEditEditingStyle::Edit && properties.IncrementalSearch();
     return true;
 }
 

@@ -113,6 +113,7 @@ private:
         Variant Shown = {};  // by the editor at that time
         int Row = 0;         // of the list, counted from its upper edge
         bool IsGone = false;
+        bool OnlyFollows = false;  // the text, and was chosen by nobody
     };
     void NoteHighlight();
     void HighlightAgain(const Highlight& former);

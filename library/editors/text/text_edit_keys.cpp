@@ -97,7 +97,7 @@ void TqvCustomTextEdit::DoEditKeyPress(QChar& key) {
             PassThousandSeparator(Deletion::Before);
     }
     if (LookupKey() != item_before)
-        DoModifiedByUser();
+        DoItemTyped();
 }
 
 // --- mouse

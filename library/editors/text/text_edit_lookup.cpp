@@ -22,7 +22,9 @@ TPersistent* TqvCustomTextEdit::ItemObject() const {
 }
 
 Variant TqvCustomTextEdit::LookupKeyToEditValue(const Variant& key) {
-    return ConvertDisplayValueToEditValue(lookup_data_->ComposeDisplayText(key), EditFocus::Unfocused);
+    Variant text = lookup_data_->ComposeDisplayText(key);
+    ActiveProperties().CheckDisplayValue(text, EditFocus::Unfocused);  // gives it the case that it shows in
+    return ConvertDisplayValueToEditValue(text, EditFocus::Unfocused);
 }
 
 // The handlers hear of it last: they may give the items other places.
