@@ -2,6 +2,7 @@
 
 #include "library/data/controller/data_controller.h"
 #include "platform/base/finally.h"
+#include "platform/base/scope.h"
 
 #include <numeric>
 
@@ -33,8 +34,13 @@ bool TqvDataControllerSearch::LocateNext(bool forward) {
     if (!IsSearching() || place < 0)
         return false;
     const int start = place + (forward ? 1 : -1);
-    const int record =
-        controller_.FindMatch({.Start = start, .Item = GetItemIndex(), .Text = text_, .GoesForward = forward}, true);
+    const TqvCustomDataController::TextSearch search{
+        .Start = start, .Item = GetItemIndex(), .Text = text_, .GoesForward = forward};
+    int record = -1;
+    {  // a source may move its window away from the last match
+        const InScope locked(controller_, lock_count_, lock_count_ + 1);
+        record = controller_.FindMatch(search, true);
+    }
     return FocusMatch(record, [] { return true; });
 }
 
