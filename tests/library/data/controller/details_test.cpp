@@ -1,5 +1,6 @@
 // Details of records: other tables below the records of a table, each like its pattern.
 #include "library/data/controller/details/data_details.h"
+#include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/sample_controller.h"
 
 #include <gtest/gtest.h>
@@ -273,6 +274,40 @@ TEST_F(RecordDetails, StayBelowTheirRecordsWhileASourceMovesThose) {
     expect_families();
     EXPECT_TRUE(late.Details().HasLostMaster());
     EXPECT_EQ(ids(late), u""_s);
+}
+
+// Whether a record has details may cost its source a question to a database.
+TEST(RecordDetailsOfASource, AreAskedForOnceAndFollowTheirRecords) {
+    struct Counting : ListSource {
+        using ListSource::ListSource;
+        int Questions = 0;
+        bool HasDetailRecords(int number, int) override {
+            ++Questions;
+            return number % 2;
+        }
+    } source(1);
+    SampleController table({&TqvIntegerValueType});
+    table.SetCustomDataSource(&source);
+    const auto records_with_details = [&] {
+        std::string records;
+        for (int record = 0; record < table.RecordCount(); ++record)
+            records += table.Details().HasDetailChildren(record, 0) ? 'x' : '-';
+        return records;
+    };
+    for (int count = 0; count < 3; ++count)
+        table.AppendNewRecord();
+    for (int look = 0; look < 3; ++look)
+        EXPECT_EQ(records_with_details(), "-x-");
+    EXPECT_EQ(source.Questions, 3);
+    table.InsertNewRecord(0);
+    EXPECT_EQ(records_with_details(), "x-x-");
+    EXPECT_EQ(source.Questions, 4);
+    source.RecordChanged(101);
+    EXPECT_EQ(records_with_details(), "x-x-");
+    EXPECT_EQ(source.Questions, 5);
+    source.RecordsChanged();
+    EXPECT_EQ(records_with_details(), "x-x-");
+    EXPECT_EQ(source.Questions, 9);
 }
 
 }  // namespace kwv

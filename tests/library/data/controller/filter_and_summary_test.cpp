@@ -175,6 +175,18 @@ TEST(DataFilter, ListsNumbersBySizeUnlessTheyAreSortedByText) {
     EXPECT_EQ(texts(), u"10 2");
 }
 
+TEST(DataFilter, ByAHandlerMayDependOnOtherRecords) {
+    SampleController table({&TqvIntegerValueType});
+    table.Fill({{1}, {5}, {3}});
+    table.SetOnFilterRecord([](TqvCustomDataController& data, int record, bool& is_largest) {
+        for (int other = 0; other < data.RecordCount(); ++other)
+            is_largest &= data.GetValue(other, 0).ToInt() <= data.GetValue(record, 0).ToInt();
+    });
+    EXPECT_EQ(table.FilteredRecords(), std::vector{1});
+    table.SetValue(2, 0, 7);
+    EXPECT_EQ(table.FilteredRecords(), std::vector{2});
+}
+
 TEST(DataFilter, HidesRecordsButNotTheOneInEdit) {
     SampleController table({&TqvIntegerValueType});
     table.Fill({{1}, {5}, {2}, {6}});
