@@ -8,6 +8,7 @@
 #include "platform/base/weak_link.h"
 #include "platform/objects/released.h"
 #include "platform/windows/keyboard_question.h"
+#include "platform/windows/press_count.h"
 #include "platform/windows/win_control.h"
 
 #include <QTimer>
@@ -274,10 +275,10 @@ private:
     TControl* hot_ = nullptr;
     struct LastPress {
         WeakLink<TWinControl> Receiver;
-        MouseButton Button = MouseButton::None;
-        TPoint Screen;
-        std::int64_t Time = 0;
+        bool IsHandedOn = false;  // a menu had it first
     } last_press_;
+    PressCount press_count_;
+    PressCount::Limits PressLimits() const { return {Metrics.DoubleClickTime, Metrics.DoubleClickDistance}; }
     TPoint finger_came_down_;
     bool finger_rests_ = false;
     // Wheel movement that does not yet add up to a step.

@@ -140,9 +140,8 @@ void Desk::TakeKey(const QKeyEvent& event, bool down) {
     CancelHint();
 
     const int key = KeyCode(event);
-    // A press that follows is a new one, and not the second of a double click: the key may have moved the focus.
     if (down && key != VK_SHIFT && key != VK_CONTROL && key != VK_MENU)
-        last_press_.Button = MouseButton::None;
+        press_count_.Interrupt();
     const bool system = IsSystemKey(key, shift_);
     TMessage message{.Msg = down ? (system ? WM_SYSKEYDOWN : WM_KEYDOWN) : (system ? WM_SYSKEYUP : WM_KEYUP),
                      .WParam = key,

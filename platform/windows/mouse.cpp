@@ -24,8 +24,6 @@ TWinControl& InnermostWindow(TWinControl& outer, TPoint screen) {
 // Nobody is found on this one.
 const TCustomForm* looked_through = nullptr;
 
-std::int64_t last_double_click = 0;
-
 // Who got CM_PRESSAHEAD, and for which place, until the press itself has come there.
 struct ToldAhead {
     const TWinControl* Control = nullptr;
@@ -184,30 +182,22 @@ void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& even
     if (!receiver || (drag_ && drag_->IsRunning()))
         return;
 
-    // The second press of a double click is the one that comes soon, near, and to the same window, or to one that the
-    // first has opened there, such as a cell's editor. A third one is a plain press, whose WParam is 3: in a text it
-    // selects the line.
-    const TWinControl* const pressed = last_press_.Receiver.Get();
+    // It goes on what the last press began when it comes to the same window, or to one that this press has opened
+    // there, such as a cell's editor. Else the one that was pressed first may know that it is still meant.
+    const PressCount::Press press{event.Button, pointer_, event.Time};
+    int number = press_count_.NumberOf(press, PressLimits());
+    const WeakLink<TWinControl> last = last_press_.Receiver;
     const bool has_opened_it =
-        pressed && pressed->ContainsControl(receiver.Get()) && WindowAt(last_press_.Screen) == receiver.Get();
-    const bool is_near = std::abs(last_press_.Screen.X - pointer_.X) <= Metrics.DoubleClickDistance &&
-                         std::abs(last_press_.Screen.Y - pointer_.Y) <= Metrics.DoubleClickDistance;
-    const bool is_here = is_near && (pressed == receiver.Get() || has_opened_it);
-    const auto is_soon_after = [&](std::int64_t time) { return event.Time - time <= Metrics.DoubleClickTime; };
-    const bool is_second = is_near && last_press_.Button == event.Button && is_soon_after(last_press_.Time);
-    if (const WeakLink<TWinControl> first = last_press_.Receiver; is_second && !is_here && first) {
-        const bool is_meant = first->Perform({.Msg = CM_PRESSAGAIN, .Control = receiver.Get()}) != 0;
-        if (is_meant && first)
-            return Press(first, event);
+        last && last->ContainsControl(receiver.Get()) && WindowAt(press_count_.LastPlace()) == receiver.Get();
+    if (number > 1 && last != receiver.Get() && !has_opened_it) {
+        if (number == 2 && last && last->Perform({.Msg = CM_PRESSAGAIN, .Control = receiver.Get()}) != 0 && last)
+            return Press(last, event);
+        number = 1;
     }
-    const bool again = is_here && is_second;
-    const bool is_third =
-        is_here && last_press_.Button == MouseButton::None && last_press_.Time == 0 && is_soon_after(last_double_click);
-    last_press_ = {receiver, again ? MouseButton::None : event.Button, pointer_, again ? 0 : event.Time};
-    if (again)
-        last_double_click = event.Time;
-    TMessage message = PointerMessage(*receiver, again ? DoubleClickOf(event.Button) : PressOf(event.Button));
-    message.WParam = is_third ? 3 : 0;
+    press_count_.Take(press, number);
+    last_press_ = {receiver};
+    TMessage message = PointerMessage(*receiver, number == 2 ? DoubleClickOf(event.Button) : PressOf(event.Button));
+    message.WParam = number == 3 ? 3 : 0;  // in a text it selects the line
     if (!IsFilteredOut(receiver.Get(), message))
         FetchPress(receiver, message);
 }
@@ -304,9 +294,6 @@ void Desk::Release(TCustomForm& form, MouseButton button) {
 
 void Desk::ReadButtons() { shift_ = (shift_ & ~AnyButton) | ToShift({}, QGuiApplication::mouseButtons()); }
 
-// Such a press begins no double click.
-constexpr std::int64_t TimeOfHandedOnPress = std::numeric_limits<int>::min();
-
 // The press that closed a menu still waits when the menu call returns: whoever opened the menu can find it, and take
 // it back so that it doesn't open the menu again.
 void Desk::HandPressOn(MouseButton button, TPoint screen) {
@@ -324,7 +311,8 @@ void Desk::FetchWaitingPress(const WeakLink<TWinControl>& receiver, TMessage& me
     if (!form)
         return;
     const WeakLink<TCustomForm> alive(form);
-    last_press_ = {receiver, button, pointer_, TimeOfHandedOnPress};
+    press_count_.Interrupt();
+    last_press_ = {receiver, true};
     shift_ |= StateOf(button);
     message.Shift = shift_;
     FetchPress(receiver, message);
@@ -341,8 +329,10 @@ bool Desk::PressElsewhere(QWindow& window, const QMouseEvent& event) {
     if (button == MouseButton::None || Surface::IsOurs(window, at))
         return false;
     KeysWait::TakePress();
-    last_press_.Button = MouseButton::None;
-    last_press_.Time = std::int64_t(event.timestamp());
+    press_count_.Interrupt();
+    press_count_.StandsForBoth(event.type() == QEvent::MouseButtonDblClick, std::int64_t(event.timestamp()),
+                               PressLimits());
+    last_press_.IsHandedOn = false;
     // The person has chosen this window, whichever the display was asked for.
     if (question_.IsOpen() && !QApplication::activePopupWidget()) {
         question_.Drop();
@@ -403,8 +393,7 @@ void Desk::GrabMouse() {
     const TCustomForm* holder = GetParentForm(capture_);
     if (shift_ & AnyButton) {
         const WeakLink<TWinControl>& pressed = last_press_.Receiver;
-        const bool is_lost =
-            drag_ ? !(pressed && pressed->IsWindowVisible()) : capture_ && last_press_.Time == TimeOfHandedOnPress;
+        const bool is_lost = drag_ ? !(pressed && pressed->IsWindowVisible()) : capture_ && last_press_.IsHandedOn;
         holder = is_lost ? ActiveForm() : nullptr;
     }
     Surface::GrabMouse(holder ? holder->surface_.get() : nullptr);
@@ -424,7 +413,7 @@ void Desk::ReplayPress(TWinControl& to) {
 auto Desk::TakeWheel(TCustomForm& form, TPoint screen, int delta) -> WheelUse {
     constexpr int step = 120;
     pointer_ = screen;
-    last_press_.Button = MouseButton::None;  // as after a key, other things may lie below the mouse now
+    press_count_.Interrupt();
     if ((wheel_ > 0) != (delta > 0))
         wheel_ = 0;
     wheel_ += delta;

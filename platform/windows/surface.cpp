@@ -9,7 +9,6 @@
 #include <QInputMethodEvent>
 #include <QMenuBar>
 #include <QPainter>
-#include <QStyleHints>
 #include <QWindow>
 
 namespace kwv {
@@ -59,17 +58,6 @@ Qt::WindowFlags FlagsOf(const TCustomForm& form) {
 TPoint ToPoint(const QPointF& point) { return {int(std::floor(point.x())), int(std::floor(point.y()))}; }
 bool IsWhole(double scale) { return scale == std::floor(scale); }
 bool IsKey(const QEvent& event) { return event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease; }
-
-// When Qt last told of a first press; 0 once it has told of the second. The desk also asks what lies below the mouse,
-// so that its last press may be a second one where Qt's is a first.
-std::int64_t first_press = 0;
-
-// The second press of a double click that comes from the desktop has a first one before it, be it elsewhere. One that a
-// program sends may stand for both. A time below 0 is that of a press which begins no double click.
-bool IsFirstPressKnown(std::int64_t first, std::int64_t second) {
-    const int most = QGuiApplication::styleHints()->mouseDoubleClickInterval();
-    return first < 0 || (first > 0 && second >= first && second - first <= most);
-}
 
 // A program may send a text to a window before it shows it, or without. There is no focus then, but Qt's own edits take
 // the text, too.
@@ -178,8 +166,10 @@ void SurfaceWidget::LeavePointerOutside() {
     if (std::ranges::any_of(desk.forms_, has_pointer))
         return;
     desk.PointerLeft();
-    if (!desk.capture_)
-        desk.last_press_ = {};  // nor does a press there go on what began here
+    if (!desk.capture_) {  // nor does a press there go on what began here
+        desk.press_count_.Interrupt();
+        desk.last_press_ = {};
+    }
 }
 
 bool SurfaceWidget::event(QEvent* event) {
@@ -281,12 +271,9 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
     const InScope outermost(desk.entries_, 0);  // as a key is
     desk.Enter([&] {
         const WeakLink<TCustomForm> form(form_);
-        const bool is_second = event.type() == QEvent::MouseButtonDblClick;
-        const std::int64_t first = first_press;
-        if (action == Desk::PointerAction::Press)
-            first_press = is_second ? 0 : pointer.Time;
-        if (is_second && !IsFirstPressKnown(first, pointer.Time) &&
-            !IsFirstPressKnown(desk.last_press_.Time, pointer.Time)) {
+        if (action == Desk::PointerAction::Press &&
+            desk.press_count_.StandsForBoth(event.type() == QEvent::MouseButtonDblClick, pointer.Time,
+                                            desk.PressLimits())) {
             Desk::PointerEvent release = pointer;
             release.Action = Desk::PointerAction::Release;
             release.Shift &= ~StateOf(button);
