@@ -11,13 +11,6 @@ namespace {
 
 constexpr QRgb White = 0xFFFFFFFF;
 
-QImage WithoutAlpha(QImage pixels) {
-    for (int y = 0; y < pixels.height(); ++y)
-        for (QRgb& pixel : std::span(PixelRow(pixels, y), std::size_t(pixels.width())))
-            pixel |= NoAlpha;
-    return pixels;
-}
-
 QImage NewImage(TSize size, QImage::Format format) {
     QImage image(size.Width, size.Height, format);
     if (image.isNull() && size.Width > 0 && size.Height > 0)
@@ -37,7 +30,7 @@ BitmapPixels ContentOf(const QImage& image) {
         content.Image.setColorTable(palette);
     } else {
         content.Format = image.hasAlphaChannel() ? PixelFormat::Bit32 : PixelFormat::Bit24;
-        content.Image = ToCanvasPixels(image);
+        content.Image = image.format() == QImage::Format_ARGB32 ? image : ToCanvasPixels(image);
     }
     content.Image.setDevicePixelRatio(1);
     return content;
@@ -72,8 +65,8 @@ BitmapPixels TBitmap::Content() const {
         return {HasPalette(format_) ? indexes_ : colors_, format_};
     if (HasPalette(format_))
         return {MatchPalette(colors_, palette_, indexes_), format_};
-    const bool keeps_alpha = BitsPerPixel(format_) == 32 || !kwv::HasAlpha(colors_);
-    return {keeps_alpha ? colors_ : WithoutAlpha(colors_), format_};
+    const bool keeps_alpha = BitsPerPixel(format_) == 32 || !colors_.hasAlphaChannel();
+    return {keeps_alpha ? colors_ : AsOpaque(colors_), format_};
 }
 
 void TBitmap::SetContent(const BitmapPixels& content) {
@@ -82,7 +75,7 @@ void TBitmap::SetContent(const BitmapPixels& content) {
     if (has_palette && !content.Image.isNull())
         palette_ = content.Image.colorTable();
     indexes_ = has_palette ? content.Image : QImage();
-    colors_ = has_palette && !canvas_ ? QImage() : ToCanvasPixels(content.Image);
+    colors_ = !has_palette ? content.Image : canvas_ ? ToCanvasPixels(content.Image) : QImage();
 }
 
 void TBitmap::SetSize(int width, int height) {
@@ -91,7 +84,9 @@ void TBitmap::SetSize(int width, int height) {
         return;
     const QImage before = Content().Image;
     const bool has_palette = HasPalette(format_);
-    QImage image = NewImage(size, has_palette ? QImage::Format_Indexed8 : QImage::Format_RGB32);
+    QImage image = NewImage(size, !before.isNull() ? before.format()
+                                  : has_palette    ? QImage::Format_Indexed8
+                                                   : QImage::Format_RGB32);
     image.setColorTable(palette_);
     image.fill(has_palette ? uint(NearestColor(palette_, White)) : White);
     const int kept = std::min(image.width(), before.width()) * image.depth() / 8;
@@ -105,13 +100,13 @@ void TBitmap::SetSize(int width, int height) {
 void TBitmap::SetFormat(PixelFormat format) {
     if (format == format_)
         return;
-    QImage colors = ToCanvasPixels(Content().Image);
+    const QImage before = Content().Image, colors = HasPalette(format_) ? ToCanvasPixels(before) : before;
     if (HasPalette(format)) {
         palette_ = PaletteFor(colors, BitsPerPixel(format));
         SetContent({MatchPalette(colors, palette_), format});
     } else {
         const bool keeps_alpha = BitsPerPixel(format) == 32;
-        SetContent({keeps_alpha ? colors : WithoutAlpha(colors), format});
+        SetContent({keeps_alpha ? colors : AsOpaque(colors), format});
     }
     Changed();
 }
@@ -139,7 +134,8 @@ void TBitmap::SetPalette(std::span<const TColor> palette) {
 
 TCanvas& TBitmap::Canvas() {
     if (!canvas_) {
-        colors_ = ToCanvasPixels(Content().Image);
+        if (HasPalette(format_))
+            colors_ = ToCanvasPixels(indexes_);
         canvas_ = std::make_unique<TCanvas>(colors_);
     }
     return *canvas_;
@@ -206,18 +202,19 @@ void TBitmap::SaveToStream(TStream& stream) const {
         stream.WriteBytes(WriteBitmapFile(Content()));
 }
 
-QImage TBitmap::ToImage() const { return HasAlpha() ? FromCanvasPixels(colors_) : Content().Image; }
+QImage TBitmap::ToImage() const { return Content().Image; }
 
 // --- Pixels
 
 std::vector<std::uint32_t> TBitmap::Pixels(bool top_row_first) const {
     const QImage colors = ToCanvasPixels(Content().Image);
+    const QRgb no_alpha = colors.hasAlphaChannel() ? 0 : NoAlpha;
     std::vector<std::uint32_t> pixels;
     pixels.reserve(std::size_t(colors.width()) * std::size_t(colors.height()));
     for (int i = 0; i < colors.height(); ++i) {
         const QRgb* const row = PixelRow(colors, top_row_first ? i : colors.height() - 1 - i);
         for (int x = 0; x < colors.width(); ++x)
-            pixels.push_back(row[x] ^ NoAlpha);
+            pixels.push_back(row[x] & ~no_alpha);
     }
     return pixels;
 }
@@ -227,17 +224,17 @@ void TBitmap::SetPixels(std::span<const std::uint32_t> pixels, bool top_row_firs
         throw EInvalidOperation(u"%1 pixels don't fill %2 × %3"_tr.arg(pixels.size()).arg(Width()).arg(Height()));
     // In place, unless somebody shares them.
     QImage colors = HasPalette(format_) ? NewImage(size_, QImage::Format_RGB32) : std::move(colors_);
-    const QRgb no_alpha = BitsPerPixel(format_) == 32 ? 0 : NoAlpha;
     for (int i = 0; i < colors.height(); ++i) {
         const auto row = pixels.subspan(std::size_t(i) * std::size_t(Width()), std::size_t(Width()));
-        std::transform(row.begin(), row.end(), PixelRow(colors, top_row_first ? i : colors.height() - 1 - i),
-                       [no_alpha](std::uint32_t pixel) { return (pixel ^ NoAlpha) | no_alpha; });
+        std::ranges::copy(row, PixelRow(colors, top_row_first ? i : colors.height() - 1 - i));
     }
+    colors = BitsPerPixel(format_) == 32 ? WithAlphaIfUsed(std::move(colors), QImage::Format_ARGB32_Premultiplied)
+                                         : AsOpaque(std::move(colors));
     SetContent({HasPalette(format_) ? MatchPalette(colors, palette_, Content().Image) : colors, format_});
     Changed();
 }
 
-bool TBitmap::HasAlpha() const { return BitsPerPixel(format_) == 32 && kwv::HasAlpha(colors_); }
+bool TBitmap::HasAlpha() const { return BitsPerPixel(format_) == 32 && colors_.hasAlphaChannel(); }
 
 QImage TBitmap::Indexes() const { return HasPalette(format_) ? Content().Image : QImage(); }
 

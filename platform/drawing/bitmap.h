@@ -1,7 +1,7 @@
 // A picture of pixels, to draw on and to compute with. Copies share their pixels until one of them changes.
 //
-// The alpha byte of a 32-bit bitmap: drawing clears it in what it touches, only copies of whole pixels carry it. An
-// alpha of 0 everywhere means that the bitmap has none. Colours are premultiplied by it.
+// A bitmap of 32 bits has an alpha once pixels with one are loaded, set or copied there. An alpha of 0 everywhere means
+// that there is none. What is drawn is opaque.
 #pragma once
 
 #include "platform/drawing/bitmap_file.h"
@@ -45,10 +45,10 @@ public:
     void SaveToStream(TStream& stream) const override;
     QImage ToImage() const override;
 
-    // Pixels as 32-bit values, blue lowest, alpha highest.
+    // Pixels as 32-bit values, blue lowest, alpha highest. Colours are premultiplied by it.
     std::vector<std::uint32_t> Pixels(bool top_row_first = true) const;
     void SetPixels(std::span<const std::uint32_t> pixels, bool top_row_first = true);
-    bool HasAlpha() const;   // some pixel uses it
+    bool HasAlpha() const;
     QImage Indexes() const;  // one byte a pixel; null without a palette
 
 private:

@@ -10,8 +10,9 @@ namespace kwv {
 
 namespace {
 
-constexpr std::uint16_t Signature = 0x4D42;  // "BM"
-constexpr int FileHeaderSize = 14, InfoHeaderSize = 40, OldHeaderSize = 12;
+constexpr std::uint16_t Signature = 0x4D42;             // "BM"
+constexpr std::uint32_t UsualColorSpace = 0x7352'4742;  // "sRGB"
+constexpr int FileHeaderSize = 14, InfoHeaderSize = 40, OldHeaderSize = 12, AlphaHeaderSize = 108;
 
 enum Compression : std::uint32_t { Plain = 0, Runs8 = 1, Runs4 = 2, Masks = 3, MasksWithAlpha = 6 };
 
@@ -156,7 +157,7 @@ void ReadChannels(const std::uint8_t* from, const std::array<Channel, 4>& channe
         Stored stored;
         std::memcpy(&stored, from, sizeof stored);
         from += sizeof stored;
-        pixel = (alpha(stored) << 24 | red(stored) << 16 | green(stored) << 8 | blue(stored)) ^ NoAlpha;
+        pixel = alpha(stored) << 24 | red(stored) << 16 | green(stored) << 8 | blue(stored);
     }
 }
 
@@ -165,21 +166,6 @@ void ReadColors(const std::uint8_t* from, std::span<QRgb> row) {
         pixel = qRgb(from[2], from[1], from[0]);
         from += 3;
     }
-}
-
-void ReadWhole(const std::uint8_t* from, std::span<QRgb> row) {
-    std::memcpy(row.data(), from, row.size_bytes());
-    for (QRgb& pixel : row)
-        pixel ^= NoAlpha;
-}
-
-// Files with a channel for the alpha have plain colours beside it. A canvas has them multiplied by it.
-void MultiplyByAlpha(QImage& image) {
-    if (!HasAlpha(image))
-        return;
-    for (int y = 0; y < image.height(); ++y)
-        for (QRgb& pixel : std::span(PixelRow(image, y), std::size_t(image.width())))
-            pixel = qPremultiply(pixel ^ NoAlpha) ^ NoAlpha;
 }
 
 QImage NewImage(const Header& header) {
@@ -210,13 +196,15 @@ QImage ReadPlain(const QByteArray& file, const Header& header) {
         else if (header.Bits == 16)
             ReadChannels<std::uint16_t>(from, channels, {PixelRow(image, y), width});
         else if (masks == Masks8888)
-            ReadWhole(from, {PixelRow(image, y), width});
+            std::memcpy(PixelRow(image, y), from, width * sizeof(QRgb));
         else
             ReadChannels<std::uint32_t>(from, channels, {PixelRow(image, y), width});
     }
-    if (header.Bits == 32 && header.Compression != Plain)
-        MultiplyByAlpha(image);
-    return image;
+    if (header.Bits != 16 && header.Bits != 32)
+        return image;
+    // A file that names a channel for the alpha has plain colours beside it.
+    return WithAlphaIfUsed(std::move(image),
+                           header.Compression == Plain ? QImage::Format_ARGB32_Premultiplied : QImage::Format_ARGB32);
 }
 
 // --- Pixels in runs: pairs of bytes
@@ -305,27 +293,39 @@ PixelFormat FormatOf(const Header& header) {
 
 // --- Writing
 
+// Which bits of a pixel belong to which channel, where that isn't plain.
+std::vector<std::uint32_t> NamedChannels(const BitmapPixels& pixels) {
+    if (pixels.Format == PixelFormat::Bit16)
+        return {Masks565.Red, Masks565.Green, Masks565.Blue};
+    if (pixels.Image.format() == QImage::Format_ARGB32)
+        return {Masks8888.Red, Masks8888.Green, Masks8888.Blue, Masks8888.Alpha};
+    return {};
+}
+
 void WriteHeaders(TStream& file, const BitmapPixels& pixels, std::int64_t pixels_at) {
     const QImage& image = pixels.Image;
-    const bool has_masks = pixels.Format == PixelFormat::Bit16;
+    const std::vector<std::uint32_t> channels = NamedChannels(pixels);
+    const bool names_alpha = channels.size() == 4;  // which only the longer header can do
     file.WriteNumber(Signature);
     file.WriteNumber(std::uint32_t(file.Size()));
     file.WriteNumber(std::uint32_t(0));
     file.WriteNumber(std::uint32_t(pixels_at));
 
-    file.WriteNumber(std::uint32_t(InfoHeaderSize));
+    file.WriteNumber(std::uint32_t(names_alpha ? AlphaHeaderSize : InfoHeaderSize));
     file.WriteNumber(std::int32_t(image.width()));
     file.WriteNumber(std::int32_t(image.height()));
     file.WriteNumber(std::uint16_t(1));
     file.WriteNumber(std::uint16_t(BitsPerPixel(pixels.Format)));
-    file.WriteNumber(std::uint32_t(has_masks ? Masks : Plain));
+    file.WriteNumber(std::uint32_t(channels.empty() ? Plain : Masks));
     file.WriteNumber(std::uint32_t(file.Size() - pixels_at));
     file.SetPosition(FileHeaderSize + InfoHeaderSize);  // no size on paper; all colours are used and matter
-    if (has_masks)
-        for (const std::uint32_t mask : {Masks565.Red, Masks565.Green, Masks565.Blue})
-            file.WriteNumber(mask);
+    for (const std::uint32_t mask : channels)
+        file.WriteNumber(mask);
+    if (names_alpha)
+        file.WriteNumber(UsualColorSpace);
     for (const QRgb color : image.colorTable())
         file.WriteNumber(std::uint32_t(color & ~NoAlpha));
+    file.SetPosition(pixels_at);
 }
 
 void WriteIndexes(std::span<const std::uint8_t> row, int bits, std::uint8_t* to) {
@@ -335,10 +335,10 @@ void WriteIndexes(std::span<const std::uint8_t> row, int bits, std::uint8_t* to)
     }
 }
 
-void WriteColors(std::span<const QRgb> row, PixelFormat format, std::uint8_t* to) {
+void WriteColors(std::span<const QRgb> row, PixelFormat format, bool has_alpha, std::uint8_t* to) {
     const int bytes = BitsPerPixel(format) / 8;
     for (const QRgb pixel : row) {
-        std::uint32_t stored = pixel ^ NoAlpha;
+        std::uint32_t stored = has_alpha ? pixel : pixel & ~NoAlpha;
         if (format == PixelFormat::Bit15)
             stored = (pixel >> 9 & Masks555.Red) | (pixel >> 6 & Masks555.Green) | (pixel >> 3 & Masks555.Blue);
         else if (format == PixelFormat::Bit16)
@@ -365,8 +365,9 @@ BitmapPixels ReadBitmapFile(const QByteArray& bytes) {
 QByteArray WriteBitmapFile(const BitmapPixels& pixels) {
     const QImage& image = pixels.Image;
     const int bits = BitsPerPixel(pixels.Format);
-    const std::int64_t masks = pixels.Format == PixelFormat::Bit16 ? 3 : 0;
-    const std::int64_t pixels_at = FileHeaderSize + InfoHeaderSize + 4 * (masks + image.colorCount());
+    const std::size_t channels = NamedChannels(pixels).size();
+    const std::int64_t header_size = channels == 4 ? AlphaHeaderSize : InfoHeaderSize + 4 * std::int64_t(channels);
+    const std::int64_t pixels_at = FileHeaderSize + header_size + 4 * image.colorCount();
     const std::int64_t row_bytes = BytesInRow(image.width(), bits);
     const std::int64_t size = pixels_at + row_bytes * image.height();
     if (!std::in_range<std::uint32_t>(size))
@@ -381,7 +382,7 @@ QByteArray WriteBitmapFile(const BitmapPixels& pixels) {
         if (bits <= 8)
             WriteIndexes({image.constScanLine(y), width}, bits, row.data());
         else
-            WriteColors({PixelRow(image, y), width}, pixels.Format, row.data());
+            WriteColors({PixelRow(image, y), width}, pixels.Format, image.hasAlphaChannel(), row.data());
         file.WriteBuffer(row.data(), row_bytes);
     }
     return file.Bytes();

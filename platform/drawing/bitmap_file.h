@@ -14,8 +14,8 @@ constexpr int BitsPerPixel(PixelFormat format) {
 constexpr bool HasPalette(PixelFormat format) { return BitsPerPixel(format) <= 8; }
 
 struct BitmapPixels {
-    // With a palette one index a byte, in QImage::Format_Indexed8 with all its 2, 16 or 256 colours; else the pixels of
-    // a canvas, see pixels.h.
+    // With a palette one index a byte, in QImage::Format_Indexed8 with all its 2, 16 or 256 colours; else what a canvas
+    // can draw on, see pixels.h.
     QImage Image;
     PixelFormat Format = PixelFormat::Device;
 };
@@ -24,7 +24,8 @@ struct BitmapPixels {
 // the file has; one that isn't whole is an EInvalidGraphic.
 BitmapPixels ReadBitmapFile(const QByteArray& file);
 
-// The highest byte of 32-bit pixels is their alpha.
+// The highest byte of 32-bit pixels is their alpha. Plain colours beside it are written as such, so that other programs
+// see them, too.
 QByteArray WriteBitmapFile(const BitmapPixels& pixels);
 
 }  // namespace kwv

@@ -71,7 +71,7 @@ QPainter& TCanvas::Painter() {
 }
 
 TCanvas::State::State(QImage& target, std::optional<QRegion> boundary) : Target(target), Boundary(std::move(boundary)) {
-    if (Target.format() != QImage::Format_RGB32)
+    if (Target.format() != QImage::Format_ARGB32)
         Target = ToCanvasPixels(Target);
 }
 
@@ -123,10 +123,11 @@ QPainter& TCanvas::State::PainterWith(const QRegion& clip) {
     // The painter works on a second image over the same pixels, so the target stays free to be copied, replaced and
     // written to in between. When its pixels have moved, or somebody else had the painter, it begins anew.
     uchar* const pixels = Target.bits();
-    if (PainterIsLent || painted_.constBits() != pixels || painted_.size() != Target.size()) {
+    if (PainterIsLent || painted_.constBits() != pixels || painted_.size() != Target.size() ||
+        painted_.format() != Target.format()) {
         if (painter_.isActive())
             painter_.end();
-        painted_ = QImage(pixels, Target.width(), Target.height(), Target.bytesPerLine(), QImage::Format_RGB32);
+        painted_ = QImage(pixels, Target.width(), Target.height(), Target.bytesPerLine(), Target.format());
         painter_.begin(&painted_);
         painter_clip_.reset();
         PainterFont = nullptr;

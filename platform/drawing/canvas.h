@@ -92,8 +92,8 @@ struct FrameControlState {
 
 class TCanvas {
 public:
-    // The image lives longer than the canvas and becomes a QImage::Format_RGB32, whose highest byte is explained in
-    // pixels.h. What the canvas may touch at all is the boundary, "everything" unless given.
+    // The image lives longer than the canvas and gets one of the formats explained in pixels.h. What the canvas may
+    // touch at all is the boundary, "everything" unless given.
     explicit TCanvas(QImage& target);
     TCanvas(QImage& target, const QRegion& boundary);
     virtual ~TCanvas();

@@ -49,17 +49,16 @@ Choice Choose(Side target, Side part, int picture_size, int begin, int end) {
 
 constexpr QRgb By255(QRgb value) { return (value + 128 + ((value + 128) >> 8)) >> 8; }  // rounded
 
-// The picture's colours are premultiplied by its own alpha, which counts only where asked.
-void BlendRow(std::span<QRgb> row, const QRgb* picture, QRgb alpha, bool per_pixel) {
-    for (std::size_t i = 0; i < row.size(); ++i) {
-        const QRgb from = picture[i], there = row[i];
-        const QRgb uncovered = 255 - By255((per_pixel ? ~from >> 24 : 255) * alpha);
-        const auto channel = [&](int shift) {
-            const QRgb mixed = By255((from >> shift & 0xFF) * alpha + (there >> shift & 0xFF) * uncovered);
-            return std::min<QRgb>(255, mixed) << shift;
-        };
-        row[i] = NoAlpha | channel(16) | channel(8) | channel(0);
-    }
+// Colours are premultiplied by the alpha, here and there. That of the picture counts only where asked.
+QRgb Blended(QRgb from, QRgb there, QRgb alpha, bool per_pixel) {
+    if (!per_pixel)
+        from |= NoAlpha;
+    const QRgb uncovered = 255 - By255((from >> 24) * alpha);
+    const auto channel = [&](int shift) {
+        const QRgb mixed = By255((from >> shift & 0xFF) * alpha + (there >> shift & 0xFF) * uncovered);
+        return std::min<QRgb>(255, mixed) << shift;
+    };
+    return channel(24) | channel(16) | channel(8) | channel(0);
 }
 
 // A picture that covers nothing where the test says so, and all else fully.
@@ -68,8 +67,9 @@ QImage LeavingOut(QImage picture, Test is_left_out) {
     for (int y = 0; y < picture.height(); ++y)
         for (int x = 0; x < picture.width(); ++x) {
             QRgb& pixel = PixelRow(picture, y)[x];
-            pixel = is_left_out(x, y, pixel & ~NoAlpha) ? NoAlpha : pixel & ~NoAlpha;
+            pixel = is_left_out(x, y, pixel & ~NoAlpha) ? 0 : pixel | NoAlpha;
         }
+    picture.reinterpretAsFormat(QImage::Format_ARGB32_Premultiplied);
     return picture;
 }
 
@@ -105,13 +105,17 @@ void TCanvas::State::Transfer(const TRect& target, const QImage& picture, const 
 }
 
 void TCanvas::DrawImage(const TRect& target, const QImage& source, const TRect& part, RasterOp rop) {
-    const QImage picture = ToCanvasPixels(source);
     if (SameTable(rop, ropCopy)) {
+        // Pixels with alpha bring it along. All that is there already stays opaque.
+        if (source.hasAlphaChannel() && !target_.hasAlphaChannel())
+            target_.reinterpretAsFormat(QImage::Format_ARGB32_Premultiplied);
+        const QImage picture = source.convertToFormat(target_.format());
         state_->Transfer(target, picture, part, [](std::span<QRgb> row, const QRgb* from, int, int) {
             std::copy_n(from, row.size(), row.data());
         });
         return;
     }
+    const QImage picture = ToCanvasPixels(source);
     const Ink ink = BrushInk(*this).value_or(Ink{});
     const TruthTable table(rop);
     std::vector<QRgb> brush(std::size_t(target_.width()));
@@ -142,14 +146,18 @@ void TCanvas::DrawTransparent(const TRect& target, const QImage& source, TColor 
 }
 
 void TCanvas::AlphaBlend(const TRect& target, const QImage& source, const TRect& part, int alpha, bool per_pixel) {
-    const QImage picture = ToCanvasPixels(source);
-    const bool has_alpha = source.hasAlphaChannel() || HasAlpha(picture);  // one of Qt's may be clear everywhere
-    state_->Blend(target, picture, part, std::clamp(alpha, 0, 255), per_pixel && has_alpha);
+    state_->Blend(target, ToCanvasPixels(source), part, std::clamp(alpha, 0, 255),
+                  per_pixel && source.hasAlphaChannel());
 }
 
 void TCanvas::State::Blend(const TRect& target, const QImage& picture, const TRect& part, int alpha, bool per_pixel) {
-    Transfer(target, picture, part,
-             [&](std::span<QRgb> row, const QRgb* from, int, int) { BlendRow(row, from, QRgb(alpha), per_pixel); });
+    const bool is_plain = Target.format() == QImage::Format_ARGB32;
+    Transfer(target, picture, part, [&](std::span<QRgb> row, const QRgb* from, int, int) {
+        for (QRgb& there : row) {
+            const QRgb blended = Blended(*from++, is_plain ? qPremultiply(there) : there, QRgb(alpha), per_pixel);
+            there = is_plain ? qUnpremultiply(blended) : blended;
+        }
+    });
 }
 
 QImage TCanvas::MakeBuffer(TSize size) const {

@@ -42,8 +42,10 @@ void TCanvas::State::DrawText(const TCanvas& canvas, const QRegion& clip, TPoint
     QString text = whole;
     if (text.size() > LongText && font.Angle == 0)  // a letter may reach out of its place
         text = Beginning(font, whole, clip.boundingRect().right() + 1 - corner.X + 2 * MetricsOf(font).height());
-    const bool is_plain = font.Angle == 0 && canvas.TextBackground == clNone;
-    if (is_plain &&
+    // A stamp mixes colours that are multiplied by their alpha.
+    const bool can_stamp =
+        font.Angle == 0 && canvas.TextBackground == clNone && Target.format() != QImage::Format_ARGB32;
+    if (can_stamp &&
         FontLetters::Of(font).Stamp(Target, Scale(), clip, {corner.X, corner.Y + ascent}, text, ToPixel(font.Color)))
         return;
 

@@ -9,14 +9,6 @@ int Wrapped(int position, int size) {
     return rest < 0 ? rest + size : rest;
 }
 
-QImage WithInvertedAlpha(QImage image, QImage::Format format) {
-    for (int y = 0; y < image.height(); ++y)
-        for (QRgb& pixel : std::span(PixelRow(image, y), std::size_t(image.width())))
-            pixel ^= NoAlpha;
-    image.reinterpretAsFormat(format);
-    return image;
-}
-
 // Most of what a window shows.
 void FillPlain(QImage& image, const QRect& area, QRgb color) {
     QRgb* const first = PixelRow(image, area.top()) + area.left();
@@ -27,23 +19,25 @@ void FillPlain(QImage& image, const QRect& area, QRgb color) {
 
 }  // namespace
 
-QImage ToCanvasPixels(const QImage& picture) {
-    if (!picture.hasAlphaChannel())
-        return picture.convertToFormat(QImage::Format_RGB32);
-    return WithInvertedAlpha(picture.convertToFormat(QImage::Format_ARGB32_Premultiplied), QImage::Format_RGB32);
+QImage AsOpaque(QImage pixels) {
+    for (int y = 0; y < pixels.height(); ++y)
+        for (QRgb& pixel : std::span(PixelRow(pixels, y), std::size_t(pixels.width())))
+            pixel |= NoAlpha;
+    pixels.reinterpretAsFormat(QImage::Format_RGB32);
+    return pixels;
 }
 
-QImage FromCanvasPixels(const QImage& pixels) { return WithInvertedAlpha(pixels, QImage::Format_ARGB32_Premultiplied); }
-
-bool HasAlpha(const QImage& pixels) {
+QImage WithAlphaIfUsed(QImage pixels, QImage::Format format) {
     for (int y = 0; y < pixels.height(); ++y) {
-        QRgb common = NoAlpha;
-        for (const QRgb pixel : std::span(PixelRow(pixels, y), std::size_t(pixels.width())))
-            common &= pixel;
-        if (common != NoAlpha)
-            return true;
+        QRgb used = 0;
+        for (const QRgb pixel : std::span(PixelRow(std::as_const(pixels), y), std::size_t(pixels.width())))
+            used |= pixel & NoAlpha;
+        if (used != 0) {
+            pixels.reinterpretAsFormat(format);
+            return pixels;
+        }
     }
-    return false;
+    return AsOpaque(std::move(pixels));
 }
 
 void Ink::WriteTo(std::span<QRgb> row, int left, int y, int scale) const {

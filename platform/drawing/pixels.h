@@ -1,8 +1,8 @@
 // How pixels change: a brush, a picture and what is there meet by a truth table.
 //
-// A canvas draws on images of QImage::Format_RGB32. Qt ignores their highest byte and fills it with 255, so that byte
-// holds the alpha inverted: whatever is drawn, by us or by Qt, clears the alpha (the soft edges of letters as far as
-// they cover), and copies of whole pixels carry it.
+// A canvas draws on images of QImage::Format_RGB32, or of one of the two formats that Qt has for pixels with alpha: a
+// file has plain colours beside it, what is computed has them multiplied. What is drawn is opaque in each of them (the
+// soft edges of letters as far as they cover), and copies of whole pixels carry their alpha.
 #pragma once
 
 #include "platform/drawing/canvas.h"
@@ -20,10 +20,15 @@ inline const QRgb* PixelRow(const QImage& image, int y) {
     return reinterpret_cast<const QRgb*>(image.constScanLine(y));
 }
 
-// From Qt's pictures to those of a canvas and back. There the alpha is as Qt knows it, premultiplied.
-QImage ToCanvasPixels(const QImage& picture);
-QImage FromCanvasPixels(const QImage& pixels);
-bool HasAlpha(const QImage& pixels);  // some pixel of a canvas's image uses it
+// One pixel in 32 bits, its colour multiplied by its alpha.
+inline QImage ToCanvasPixels(const QImage& picture) {
+    return picture.convertToFormat(picture.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied
+                                                             : QImage::Format_RGB32);
+}
+QImage AsOpaque(QImage pixels);  // the colours stay as they stand there
+
+// For pixels whose highest byte may be an alpha. It is none when it is 0 everywhere, as most programs leave it.
+QImage WithAlphaIfUsed(QImage pixels, QImage::Format format);
 
 // A small file can name a picture of any size. One that is packed and has more pixels than this is refused.
 constexpr std::int64_t MostPackedPixels = 256 << 20;

@@ -1,6 +1,7 @@
 // Painting. Each window keeps an image of its last painting and the region that is out of date. Asking for paint only
 // posts one job for the thread; the job paints in rounds until nothing is out of date, and only then is the screen
 // told.
+#include "platform/drawing/pixels.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
@@ -204,6 +205,8 @@ bool TWinControl::PaintNow() {
     if (IsReleased() || !window_)
         return true;
     window_->Painting = false;
+    if (image->hasAlphaChannel())  // copied there by the handler; nothing shows through a window
+        *image = AsOpaque(std::move(*image));
     if (is_well && region == QRegion(0, 0, Width(), Height()))
         window_->FailureIsTold = false;
     PictureChanged(region);

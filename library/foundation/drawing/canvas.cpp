@@ -10,7 +10,7 @@ void Fill(TCanvas& canvas, const TRect& rect, const TBitmap* bitmap, TColor colo
     if (rect.IsEmpty())
         return;
     if (bitmap && !bitmap->IsEmpty())
-        canvas.Painter().fillRect(rect.ToQt(), QBrush(ToCanvasPixels(bitmap->ToImage())));
+        canvas.Painter().fillRect(rect.ToQt(), QBrush(AsOpaque(ToCanvasPixels(bitmap->ToImage()))));
     else
         canvas.FillRect(rect, color);
     if (exclude)

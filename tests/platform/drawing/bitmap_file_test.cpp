@@ -32,13 +32,16 @@ TEST(BitmapFile, GoodFilesReadAsQtReadsThem) {
         const QImage pixels = ToCanvasPixels(read.Image), by_qt = QImage::fromData(sample.File, "bmp");
         const QImage expected = has_16_bits ? by_qt.convertToFormat(QImage::Format_RGB32) : ToCanvasPixels(by_qt);
         ASSERT_EQ(pixels.size(), expected.size());
-        EXPECT_TRUE(!has_16_bits || !HasAlpha(pixels));
+        EXPECT_TRUE(!has_16_bits || !pixels.hasAlphaChannel());
         const QRgb mask = has_16_bits ? 0xF0F0F0 : 0xFFFFFF;
         for (int y = 0; y < pixels.height(); ++y)
             for (int x = 0; x < pixels.width(); ++x)
-                EXPECT_EQ(pixels.pixel(x, y) & mask, expected.pixel(x, y) & mask) << x << " " << y;
+                EXPECT_EQ(PixelRow(pixels, y)[x] & mask, PixelRow(expected, y)[x] & mask) << x << " " << y;
         if (read.Format == PixelFormat::Bit15 || read.Format == PixelFormat::Bit16) {
             EXPECT_EQ(WriteBitmapFile(read), sample.File);
+        }
+        if (by_qt.hasAlphaChannel() && !has_16_bits) {
+            EXPECT_EQ(QImage::fromData(WriteBitmapFile(read), "bmp"), by_qt);
         }
     }
 }

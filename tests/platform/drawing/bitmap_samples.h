@@ -61,7 +61,10 @@ struct ForeignBitmap {
 inline BitmapPixels RandomPixels(PixelFormat format, int width, int height) {
     std::mt19937 random{std::uint32_t(format)};
     const unsigned colors = HasPalette(format) ? 1u << BitsPerPixel(format) : 0;
-    QImage image(width, height, colors ? QImage::Format_Indexed8 : QImage::Format_RGB32);
+    QImage image(width, height,
+                 colors                       ? QImage::Format_Indexed8
+                 : BitsPerPixel(format) == 32 ? QImage::Format_ARGB32_Premultiplied
+                                              : QImage::Format_RGB32);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
             if (colors)

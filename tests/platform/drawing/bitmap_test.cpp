@@ -106,8 +106,36 @@ TEST(Bitmap, OnlyWholePixelCopiesCarryAlpha) {
     EXPECT_EQ(copy.Pixels(), pixels);
     without.Canvas().CopyRect({0, 0, 2, 2}, bitmap.Canvas(), {0, 0, 2, 2});
     EXPECT_EQ(without.Pixels(), (std::vector<std::uint32_t>{0x400000, 0xFF, 0, 0}));
-    copy.Canvas().FillRect({0, 0, 2, 2}, clRed);
-    EXPECT_FALSE(copy.HasAlpha());
+    copy.Canvas().CopyRect({0, 0, 2, 1}, TBitmap(2, 1).Canvas(), {0, 0, 2, 1});
+    EXPECT_EQ(copy.Pixels(), (std::vector<std::uint32_t>{0xFFFFFFFF, 0xFFFFFFFF, 0, 0x12000000}));
+}
+
+// A file's colours are plain, computed ones are multiplied by their alpha.
+TEST(Bitmap, WhatIsDrawnOnOneWithAlphaIsOpaque) {
+    QImage logo(7, 1, QImage::Format_ARGB32);
+    logo.fill(qRgba(200, 100, 50, 128));
+    logo.setPixel(6, 0, qRgba(9, 8, 7, 0));
+    QImage veil(2, 1, QImage::Format_ARGB32_Premultiplied);
+    veil.fill(0);
+    veil.setPixel(1, 0, qRgba(0, 0, 51, 51));
+    for (const bool is_plain : {true, false}) {
+        TBitmap bitmap(is_plain ? logo : logo.convertToFormat(QImage::Format_ARGB32_Premultiplied));
+        const auto before = bitmap.Pixels();
+        TCanvas& canvas = bitmap.Canvas();
+        canvas.FillRect({0, 0, 1, 1}, clBlack);
+        canvas.Painter().fillRect(1, 0, 1, 1, Qt::blue);
+        canvas.Draw(2, 0, TBitmap(1, 1));
+        canvas.AlphaBlend({5, 0, 7, 1}, veil, {0, 0, 2, 1}, 255, true);
+        auto expected = before;
+        expected[0] = 0xFF000000;
+        expected[1] = 0xFF0000FF;
+        expected[2] = 0xFFFFFFFF;
+        expected[6] = 0x33000033;
+        EXPECT_EQ(bitmap.Pixels(), expected);
+        EXPECT_EQ(Saved(bitmap).Pixels(), expected);
+        EXPECT_EQ(bitmap.ToImage().pixel(4, 0) == logo.pixel(4, 0), is_plain);
+        EXPECT_EQ(Saved(bitmap).ToImage(), bitmap.ToImage());
+    }
 }
 
 // Else the sheet would be left with an alpha, by which all that stands beside the logo is clear.

@@ -146,23 +146,22 @@ TEST(CanvasPictures, Blending) {
         EXPECT_EQ(canvas.Pixel(x, 0), expected[x]) << x;
 }
 
-TEST(CanvasPictures, CopiesCarryTheAlphaAndDrawingClearsIt) {
+TEST(CanvasPictures, CopiesCarryTheAlphaAndAllElseIsOpaque) {
     QImage glass(6, 1, QImage::Format_ARGB32_Premultiplied);
     glass.fill(qRgba(10, 20, 30, 40));
-    QImage sheet = Sheet(6, 1);
-    EXPECT_FALSE(HasAlpha(sheet));
+    QImage sheet = Sheet(7, 1);
+    EXPECT_FALSE(sheet.hasAlphaChannel());
     TCanvas canvas(sheet);
+    canvas.TextOut(0, 0, u"x"_s);  // the painter stays open
     canvas.DrawImage({0, 0, 6, 1}, glass, {0, 0, 6, 1});
-    EXPECT_TRUE(HasAlpha(sheet));
-    EXPECT_EQ(FromCanvasPixels(sheet), glass);
+    EXPECT_EQ(sheet.copy(0, 0, 6, 1), glass);
 
     canvas.FillRect({0, 0, 1, 1}, clRed);
     canvas.InvertRect({1, 0, 2, 1});
     canvas.DrawImage({2, 0, 3, 1}, glass, {0, 0, 1, 1}, ropAnd);
     canvas.Painter().fillRect(3, 0, 1, 1, Qt::blue);
-    const QImage result = FromCanvasPixels(sheet);
-    for (int x = 0; x < 6; ++x)
-        EXPECT_EQ(PixelRow(result, 0)[x] >> 24, x < 4 ? 0u : 40u) << x;
+    for (int x = 0; x < 7; ++x)
+        EXPECT_EQ(PixelRow(sheet, 0)[x] >> 24, x == 4 || x == 5 ? 40u : 255u) << x;
 }
 
 }  // namespace kwv

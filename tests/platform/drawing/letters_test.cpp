@@ -36,7 +36,9 @@ TEST(FontLetters, SetTheSamePixelsAndHaveTheSameWidthsAsQt) {
         const int scale = 1 + up_to(2);
         QImage ours = Sheet(200, 90, scale);
         stamped += FontLetters::Of(font).Stamp(ours, scale, {}, {}, text, 0);
-        ours.fill(QRgb(random()));  // in a canvas's pixels the highest byte counts too
+        if (up_to(2))
+            ours.reinterpretAsFormat(QImage::Format_ARGB32_Premultiplied);
+        ours.fill(ours.hasAlphaChannel() ? qPremultiply(QRgb(random())) : QRgb(random()));
         QImage theirs = ours.copy();
         const TRect clip{up_to(8), 0, 200 - up_to(150), 90}, hole{up_to(20), up_to(10), up_to(40), 11};
         for (QImage* const sheet : {&ours, &theirs}) {
@@ -53,7 +55,7 @@ TEST(FontLetters, SetTheSamePixelsAndHaveTheSameWidthsAsQt) {
             painter.setFont(ToQt(font, text));
             painter.drawText(3, 2 + MetricsOf(font).ascent(), text);
         }
-        EXPECT_TRUE(FromCanvasPixels(ours) == FromCanvasPixels(theirs));
+        EXPECT_TRUE(ours == theirs);
         EXPECT_EQ(RunWidth(font, text), MetricsOf(font, text).horizontalAdvance(text));
     }
     EXPECT_GT(kept, 40);
