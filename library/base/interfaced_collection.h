@@ -15,23 +15,16 @@ public:
 
     bool IsSorted() const { return is_sorted_; }
     void SetSorted(bool value);
-    void Sort();  // nothing within an update bracket
-    // The item may have another place in the order. A sorted collection moves only such items, and new ones.
-    void PlaceChanged(TCollectionItem& item);
+    virtual void Sort();  // nothing within an update bracket
 
 protected:
     virtual int CompareItemOrder(const TCollectionItem&, const TCollectionItem&) const { return 0; }  // as they stand
     void Update(TCollectionItem* item) override;
-    void Notify(TCollectionItem& item, bool added) override;
+    // Called after each change that may concern all items, when the collection is sorted.
+    virtual void PutInOrder();
 
 private:
-    void PutInOrder();
-    void PutAllInOrder();
-    void PutInPlace(TCollectionItem& item);
-
     bool is_sorted_ = false;
-    bool is_in_order_ = false;  // but for these
-    std::vector<TCollectionItem*> misplaced_;
     bool is_updating_ = false;
 };
 

@@ -3,12 +3,10 @@
 #include "library/base/interfaced_collection.h"
 #include "library/base/recent_items.h"
 #include "platform/base/change_lock.h"
-#include "tests/support/longer_runs.h"
 
 #include <QStringList>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <random>
 
 namespace kwv {
 
@@ -74,6 +72,10 @@ TEST(RecentItems, KeepAnEqualOneAndDropTheOldest) {
 class TCaption : public TCollectionItem {
 public:
     using TCollectionItem::TCollectionItem;
+    void SetText(const QString& text) {
+        Text = text;
+        Changed(true);
+    }
     QString Text;
 };
 
@@ -128,31 +130,13 @@ TEST(OwnedCollection, StaysSortedAndReportsOnce) {
     EXPECT_EQ(captions.told, u"*"_s) << "whoever sorts after a change of caption counts on the report";
 }
 
-// Only what has come or changed is moved. The order is that of sorting all anew.
-TEST(OwnedCollection, PutsEachItemInItsPlace) {
-    std::mt19937 random(WalkSeed(1));
+TEST(OwnedCollection, ComparesAllAfterAChangeThatMayConcernAll) {
     TCaptions captions;
     captions.SetSorted(true);
-    for (int step = 0; step < 300; ++step) {
-        const int index = captions.Count() > 0 ? int(random() % captions.Count()) : 0;
-        const QString text(1, QChar(char16_t(u'a' + random() % 12)));
-        if (const auto action = random() % 8; captions.Count() == 0 || action < 4) {
-            captions.AddText(text);
-        } else if (action == 4) {
-            captions.Delete(index);
-        } else {
-            const Updating update(captions);
-            auto& changed = static_cast<TCaption&>(captions.Item(index));
-            changed.Text = text;
-            captions.PlaceChanged(changed);
-            captions.AddText(text);
-            if (action == 7)
-                captions.Delete(captions.Count() - 1);
-        }
-        QString sorted = captions.Texts();
-        std::ranges::sort(sorted);
-        ASSERT_EQ(captions.Texts(), sorted) << step;
-    }
+    for (const QString& text : {u"c"_s, u"a"_s, u"b"_s})
+        captions.AddText(text);
+    static_cast<TCaption&>(captions.Item(0)).SetText(u"d"_s);
+    EXPECT_EQ(captions.Texts(), u"bcd"_s);
 }
 
 TEST(OwnedCollection, MayEndInItsOwnReport) {

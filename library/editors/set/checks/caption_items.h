@@ -41,8 +41,20 @@ public:
     int GetCount() const override { return Count(); }
     QString FetchCaption(int index) const override { return (*this)[index].Caption(); }
 
+    void Sort() override;
+    // The item may have another place in the order. Only such items are moved, and new ones.
+    void PlaceChanged(TCollectionItem& item);
+
 protected:
     int CompareItemOrder(const TCollectionItem& a, const TCollectionItem& b) const override;
+    void Notify(TCollectionItem& item, bool added) override;
+    void PutInOrder() override;
+
+private:
+    void PutInPlace(TCollectionItem& item);
+
+    bool is_in_order_ = false;  // but for these
+    std::vector<TCollectionItem*> misplaced_;
 };
 
 }  // namespace kwv

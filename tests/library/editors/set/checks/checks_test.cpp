@@ -8,6 +8,9 @@
 #include "platform/base/library_texts.h"
 #include "platform/windows/action.h"
 #include "tests/library/editors/editor_checks.h"
+#include "tests/support/longer_runs.h"
+
+#include <random>
 
 namespace kwv {
 
@@ -234,6 +237,36 @@ TEST_F(Checks, AListThatTheKeysReachShowsWhereTheyAre) {
     list.Items().SetSorted(true);
     list.Items().Add(u"Amber"_s);
     EXPECT_EQ(list.Items()[list.ItemIndex()].Text(), u"Green"_s) << "the keys are still on the same item";
+}
+
+// Only what has come or changed is moved. The order is that of sorting all anew.
+TEST(CaptionItems, PutEachItemInItsPlace) {
+    std::mt19937 random(WalkSeed(1));
+    TqvCaptionItems items(nullptr, TqvCaptionItem::Info(),
+                          [](TCollection* all) { return std::make_unique<TqvCaptionItem>(all); });
+    items.SetSorted(true);
+    for (int step = 0; step < 300; ++step) {
+        const auto any = [&] { return QString(QChar(char16_t(u'a' + random() % 12))); };
+        const auto add = [&] { static_cast<TqvCaptionItem&>(items.Add()).SetCaption(any()); };
+        const int index = items.Count() > 0 ? int(random() % items.Count()) : 0;
+        if (const auto action = random() % 8; items.Count() == 0 || action < 4) {
+            add();
+        } else if (action == 4) {
+            items.Delete(index);
+        } else {
+            const Updating update(items);
+            items[index].SetCaption(any());
+            add();
+            if (action == 7)
+                items.Delete(items.Count() - 1);
+        }
+        QString captions;
+        for (int i = 0; i < items.Count(); ++i)
+            captions += items.FetchCaption(i);
+        QString sorted = captions;
+        std::ranges::sort(sorted);
+        ASSERT_EQ(captions, sorted) << step;
+    }
 }
 
 TEST_F(Checks, AListScrollsNoFurtherThanNeededToAnItemChosenBeforeItShows) {
