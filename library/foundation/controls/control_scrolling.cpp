@@ -123,7 +123,7 @@ void TqvControl::HideBarsThatNeedEachOther() {
         const TqvControlScrollBar::State& next = ScrollBar(kind)->Next;
         const int room = next.Values.PageSize + Thickness(*ScrollBar(OtherKind(kind)));
         return next.Visible && next.Enabled && next.MayHide && IsPixelScrollBar(kind) &&
-               room > next.Values.Max - next.Values.Min;
+               room > std::int64_t(next.Values.Max) - next.Values.Min;
     };
     if (!std::ranges::all_of(Kinds, needs_other))
         return;

@@ -9,10 +9,9 @@ namespace kwv {
 
 namespace {
 
-// The length of the range must fit into a number, too.
 void CheckRange(const ScrollBarValues& values) {
     const std::int64_t range = std::int64_t(values.Max) - values.Min;
-    if (range < 0 || range < values.PageSize || values.PageSize < 0 || range >= std::numeric_limits<int>::max())
+    if (range < 0 || range < values.PageSize || values.PageSize < 0)
         throw EInvalidOperation(u"Scrollbar property out of range"_tr);
 }
 

@@ -1,6 +1,5 @@
 #include "library/foundation/controls/scroll_bar_layout.h"
 
-#include "platform/values/rounding.h"
 #include "platform/windows/desk.h"
 
 namespace kwv {
@@ -14,23 +13,30 @@ TRect Across(ScrollBarKind kind, TSize size, int from, int to) {
     return kind == ScrollBarKind::Vertical ? TRect{0, from, size.Width, to} : TRect{from, 0, to, size.Height};
 }
 
+// So much of an amount, rounded. A range may be longer than any of its numbers.
+std::int64_t Share(std::int64_t amount, std::int64_t part, std::int64_t whole) {
+    return (amount * part + whole / 2) / whole;
+}
+
 struct Span {
     int Start = 0, Length = 0;
 };
 
 Span ThumbOnTrack(int track, const ScrollBarValues& values, int min_thumb) {
-    const int range = values.Max - values.Min;
+    const std::int64_t range = std::int64_t(values.Max) - values.Min;
+    const std::int64_t before = std::int64_t(values.Position) - values.Min;
     if (values.PageSize == 0) {
         const int length = Desk::Get().Metrics.ThumbSize;
         if (track < length)
             return {};
-        return {range == 0 ? 0 : MulDiv(track - length, values.Position - values.Min, range), length};
+        return {range == 0 ? 0 : int(Share(track - length, before, range)), length};
     }
     if (track < min_thumb || range == 0)
         return {};
-    const int length = std::max(std::min(track, MulDiv(values.PageSize, track, range + 1)), min_thumb);
-    const int positions = range - values.PageSize + 1;
-    return {MulDiv(track - length, std::min(values.Position - values.Min, positions), positions), length};
+    const int seen = int(Share(values.PageSize, track, range + 1));
+    const int length = std::max(std::min(track, seen), min_thumb);
+    const std::int64_t positions = range - values.PageSize + 1;
+    return {int(Share(track - length, std::min(before, positions), positions)), length};
 }
 
 constexpr ScrollBarPart Parts[] = {ScrollBarPart::FirstArrow, ScrollBarPart::SecondArrow, ScrollBarPart::Thumb,
@@ -96,8 +102,8 @@ int ScrollBarLayout::PositionOfThumb(const ScrollBarValues& values) const {
     const bool is_vertical = Kind == ScrollBarKind::Vertical;
     const int first = is_vertical ? FirstArrow.Bottom : FirstArrow.Right;
     const int room = is_vertical ? SecondArrow.Top - first - Thumb.Height() : SecondArrow.Left - first - Thumb.Width();
-    const int range = values.Max - values.Min - (values.PageSize > 0 ? values.PageSize - 1 : 0);
-    return room <= 0 ? values.Position : values.Min + MulDiv(range, ThumbStart() - first, room);
+    const std::int64_t range = std::int64_t(values.Max) - values.Min - (values.PageSize > 0 ? values.PageSize - 1 : 0);
+    return room <= 0 ? values.Position : int(values.Min + Share(range, ThumbStart() - first, room));
 }
 
 }  // namespace kwv

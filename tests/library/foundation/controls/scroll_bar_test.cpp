@@ -53,6 +53,8 @@ TEST(ScrollBarLayout, FollowsValuesAndLength) {
         {"no page", 200, {0, 100, 100, 0}, true, 17, 166, 183},
         {"the shortest thumb", 200, {0, 100000, 0, 1}, true, 17, 17, 25},
         {"negative values", 200, {-100, 0, -50, 10}, true, 17, 99, 115},
+        {"without an end", 200, {0, INT_MAX, INT_MAX, 10}, true, 17, 175, 183},
+        {"all numbers", 200, {INT_MIN, INT_MAX, 0, 0}, true, 17, 92, 109},
         {"disabled", 200, {0, 100, 50, 10}, false, 17, 0, 0},
         {"no room for a thumb", 40, {0, 100, 50, 10}, true, 17, 0, 0},
         {"shorter than two arrows", 20, {0, 100, 50, 10}, true, 10, 0, 0},
@@ -75,13 +77,23 @@ TEST(ScrollBarLayout, FollowsValuesAndLength) {
 }
 
 TEST_F(ScrollBars, RefuseARangeThatIsNoneAndKeepTheirValues) {
-    constexpr ScrollBarValues Refused[] = {
-        {0, 100, 0, 101}, {1, 0, 0, 0}, {0, 100, 0, -1}, {-2'000'000'000, 2'000'000'000, 0, 0}};
+    constexpr ScrollBarValues Refused[] = {{0, 100, 0, 101}, {1, 0, 0, 0}, {0, 100, 0, -1}};
     for (const ScrollBarValues& values : Refused)
         EXPECT_THROW(bar->SetScrollValues(values), EInvalidOperation);
     EXPECT_EQ(bar->Values(), (ScrollBarValues{0, 100, 50, 10}));
     bar->SetScrollValues({0, 100, 500, 100});
     EXPECT_EQ(bar->Position(), 100);
+}
+
+TEST_F(ScrollBars, ReachBothEndsOfTheLongestRange) {
+    bar->SetScrollValues({INT_MIN, INT_MAX, 0, 0});
+    hand.Move(*bar, 8, 100);
+    hand.Press();
+    hand.Move(*bar, 8, 190);
+    EXPECT_EQ(bar->Position(), INT_MAX);
+    hand.Move(*bar, 8, 10);
+    EXPECT_EQ(bar->Position(), INT_MIN);
+    hand.Release();
 }
 
 TEST_F(ScrollBars, RepeatTheStepOfAHeldArrow) {
