@@ -29,7 +29,7 @@ void TqvPCGoDialog::FillItems(GoDialogOrder order) {
     std::vector<Entry> entries;
     for (int index = 0; index < control_.VisibleTabCount(); ++index)
         if (TqvTab& tab = control_.VisibleTab(index); tab.IsEnabledInEffect())
-            entries.push_back({tab, ParseAccelerator(tab.Caption()).Text});
+            entries.push_back({tab, ParseAccelerator(control_.TabText(tab)).Text});
     if (order == GoDialogOrder::Sorted)
         std::ranges::stable_sort(entries,
                                  [](const Entry& a, const Entry& b) { return CompareTexts(a.Text, b.Text, true) < 0; });
@@ -41,7 +41,7 @@ void TqvPCGoDialog::FillItems(GoDialogOrder order) {
         const int image_index = tab ? control_.GetTabImageIndex(tab->Index()) : -1;
         if (!tab || control_.IsReleased())
             continue;
-        TMenuItem& item = *Items().Add(tab->Caption(), [this, tab](TPersistent&) {
+        TMenuItem& item = *Items().Add(control_.TabText(*tab), [this, tab](TPersistent&) {
             if (tab)
                 OnTabClick(tab->Index());
         });

@@ -45,6 +45,7 @@ public:
 
     TControl* GetActivePageControl() const override { return active_page_; }
     TControl* GetTabPage(int index) const override;
+    QString TabText(const TqvTab& tab) const override;
 
     // Fires before another page, or none, becomes the active one. When the active page leaves, a refusal is ignored.
     TqvPageChangingEvent OnPageChanging;

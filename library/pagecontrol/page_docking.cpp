@@ -8,13 +8,6 @@
 
 namespace kwv {
 
-namespace {
-
-// "&" marks a letter on a tab, but not in a title bar.
-QString TabCaptionOf(const TWinControl& client) { return FirstLineOf(client.Caption()).replace(u'&', u"&&"_s); }
-
-}  // namespace
-
 TqvTabSheet* TqvPageControl::PageOfDockClient(const TWinControl& client) const {
     auto* const page = dynamic_cast<TqvTabSheet*>(client.Parent());
     return client.HostDockSite() == this && Owns(page) ? page : nullptr;
@@ -45,7 +38,7 @@ void TqvPageControl::DockClientToNewPage(TDragDockObject& source) {
     Owned<TqvTabSheet> page(Create<TqvTabSheet>(this));  // released again unless the client arrives on it
     const InScope docking(new_dock_sheet_, WeakLink(*page));
     if (dynamic_cast<TCustomForm*>(client.Get()))
-        page->SetCaption(TabCaptionOf(*client));
+        page->SetCaption(FirstLineOf(client->Caption()));
     page->SetPageControl(this);
     if (client && Owns(page.get()))
         client->Dock(*this, source.DockRect);
@@ -54,6 +47,7 @@ void TqvPageControl::DockClientToNewPage(TDragDockObject& source) {
 
     TqvTabSheet* const kept = page.release();
     client->SetAlign(Align::Client);
+    LayoutChanged();  // its text may be another one now
     kept->SetTabVisible(client && client->Visible());
     if (kept->TabVisible())
         SetActivePage(kept);
@@ -71,12 +65,19 @@ void TqvPageControl::DoAddDockClient(TWinControl& client, const TRect& screen) {
 void TqvPageControl::DockNotification(TWinControl& client, int msg) {
     TqvTabSheet* const page = PageOfDockClient(client);
     if (page && msg == CM_TEXTCHANGED)
-        page->SetCaption(TabCaptionOf(client));
+        page->SetCaption(FirstLineOf(client.Caption()));
     else if (page && msg == CM_VISIBLECHANGED)
         page->SetTabVisible(client.Visible());
 }
 
 // --- going
+// In a title bar "&" is a character like any other.
+QString TqvPageControl::TabText(const TqvTab& tab) const {
+    const auto* const page = static_cast<const TqvTabSheet*>(GetTabPage(tab.Index()));
+    const bool has_form = dynamic_cast<const TCustomForm*>(DockClientOn(page));
+    return has_form ? tab.Caption().replace(u'&', u"&&"_s) : tab.Caption();
+}
+
 
 TWinControl* TqvPageControl::DockClientOn(const TqvTabSheet* page) const {
     auto* const client = page && page->ControlCount() > 0 ? dynamic_cast<TWinControl*>(&page->Control(0)) : nullptr;

@@ -89,7 +89,7 @@ bool TqvCustomTabControl::IsTabSelectable(int index) const {
 // Accelerators work wherever the control could have the focus, also when it isn't Focusable.
 bool TqvCustomTabControl::SelectTabByAccelerator(QChar key) {
     for (int index = 0; index < tabs_.Count(); ++index) {
-        if (IsAccelerator(key, tabs_.Get(index)) && IsTabSelectable(index) && TqvControl::CanFocus()) {
+        if (IsAccelerator(key, TabText(tabs_[index])) && IsTabSelectable(index) && TqvControl::CanFocus()) {
             SetTabIndex(index);
             return true;
         }

@@ -144,6 +144,8 @@ public:
     const TqvPCImageList& ImageSource() const { return images_; }
     // The font and colour of a tab's caption, as PrepareTabFont makes them.
     TFont TabFont(TqvTab& tab) const;
+    // The caption as a tab and the menu of tabs show it: "&" marks a letter.
+    virtual QString TabText(const TqvTab& tab) const { return tab.Caption(); }
     // The image that the tab of this index shows, after OnGetImageIndex; −1 when there is no such image.
     virtual int GetTabImageIndex(int index) const;
     // The control that shows the current page, and the page of the tab of this index. Null where there are no pages.

@@ -151,7 +151,7 @@ int TqvPCCustomPainter::GetImageRoom(const TqvTab* tab) const {
 }
 
 int TqvPCCustomPainter::MeasureCaption(const TqvTab& tab) const {
-    const QString caption = tab.Caption();
+    const QString caption = control_.TabText(tab);
     return caption.isEmpty() ? 0 : TextSize(control_.TabFont(ForHandlers(tab)), caption, TextFormat::SingleLine).Width;
 }
 
@@ -190,7 +190,7 @@ TabContentData TqvPCCustomPainter::DrawTabContent(TCanvas& canvas, const TqvTab&
         .Bounds = tab.GetAdjustedRect(),
         .Direction = direction,
         .Margins = GetMarginsInEffect(tab),
-        .Caption = tab.Caption(),
+        .Caption = control_.TabText(tab),
         .Font = canvas.Font,
         .HasImage = image >= 0,
         .ImageSize = control_.ImageSource().GetImageSize(),
@@ -210,16 +210,17 @@ TabContentData TqvPCCustomPainter::DrawTabContent(TCanvas& canvas, const TqvTab&
 }
 
 void TqvPCCustomPainter::DrawTabText(TCanvas& canvas, const TqvTab& tab, const TRect& rect) const {
+    const QString text = control_.TabText(tab);
     if (tab.IsEnabledInEffect()) {
-        DrawText(canvas, tab.Caption(), rect, CaptionFormat);
+        DrawText(canvas, text, rect, CaptionFormat);
         return;
     }
     const SavedState saved(canvas);
     canvas.IntersectClip(rect);
     if (DrawsEmbossedDisabledText())
-        return DrawDisabledText(canvas, tab.Caption(), rect, CaptionFormat);
+        return DrawDisabledText(canvas, text, rect, CaptionFormat);
     canvas.Font.Color = clBtnShadow;
-    DrawText(canvas, tab.Caption(), rect, CaptionFormat);
+    DrawText(canvas, text, rect, CaptionFormat);
 }
 
 bool TqvPCCustomPainter::DoCustomDrawTab(TCanvas& canvas, const TqvTab& tab) const {

@@ -631,7 +631,9 @@ TEST_F(PageDocking, TheTabFollowsItsForm) {
     tools->SetCaption(u"Title\rMore"_s);
     EXPECT_EQ(Tabs(), "ABC[Title]");
     tools->SetCaption(u"Fish & chips"_s);
-    EXPECT_EQ(ParseAccelerator(control->ActivePage()->Caption()).Text, u"Fish & chips"_s);
+    EXPECT_EQ(control->ActivePage()->Caption(), u"Fish & chips"_s);
+    EXPECT_EQ(control->Tabs().Get(3), u"Fish & chips"_s);
+    EXPECT_EQ(ParseAccelerator(control->TabText(control->Tabs()[3])).Text, u"Fish & chips"_s);
     tools->SetCaption(u"Title"_s);
     tools->Hide();
     EXPECT_EQ(Tabs(), "AB[C]");

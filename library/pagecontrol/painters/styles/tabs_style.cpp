@@ -289,7 +289,8 @@ TColor TqvPCTabsPainter::GetTabTextColor(const TqvTab& tab) const {
 void TqvPCTabsPainter::DrawTabText(TCanvas& canvas, const TqvTab& tab, const TRect& rect) const {
     if (!IsNativePainting() || !tab.IsEnabledInEffect())
         return TqvPCStandardPainter::DrawTabText(canvas, tab, rect);
-    VisualStyleFor(StyleClass::Tab)->DrawText(canvas, GetTabThemeState(tab), tab.Caption(), rect, int(CaptionFormat));
+    VisualStyleFor(StyleClass::Tab)
+        ->DrawText(canvas, GetTabThemeState(tab), Control().TabText(tab), rect, int(CaptionFormat));
 }
 
 void TqvPCTabsPainter::DrawNativePageFrame(TCanvas& canvas) const {
