@@ -347,13 +347,25 @@ TqvPCNavigatorButtonState TqvCustomTabControl::NavigatorButtonState(TqvPCNavigat
     return input_->Navigator().StateOf(button);
 }
 
-// Whether the tabs around the focus have used the key. Where pages stand inside a page, the inner ones turn.
-bool TqvCustomTabControl::TurnsPagesAroundFocus(int key, ShiftState shift) {
-    for (TWinControl* around = Desk::Get().Focus(); ContainsControl(around); around = around->Parent())
-        if (auto* const tabs = dynamic_cast<TqvCustomTabControl*>(around);
-            tabs && tabs->HandleNavigationKey(key, shift))
+bool TqvCustomTabControl::HasAnotherTab() const {
+    for (int index = 0; index < tabs_.Count(); ++index)
+        if (index != tab_index_ && IsTabSelectable(index))
             return true;
     return false;
+}
+
+// Whether the tabs around the focus have used the key. Where pages stand inside a page, the inner ones turn, unless
+// there is but one.
+bool TqvCustomTabControl::TurnsPagesAroundFocus(int key, ShiftState shift) {
+    bool is_used = false;
+    for (TWinControl* around = Desk::Get().Focus(); ContainsControl(around); around = around->Parent()) {
+        auto* const tabs = dynamic_cast<TqvCustomTabControl*>(around);
+        const bool can_turn = tabs && tabs->HasAnotherTab();
+        is_used |= tabs && tabs->HandleNavigationKey(key, shift);
+        if (is_used && can_turn)
+            break;
+    }
+    return is_used;
 }
 
 // Keys that nobody wants come by way of the form: so Ctrl+Tab works from inside a page.

@@ -240,6 +240,7 @@ private:
         if (std::exchange(field, value) != value)
             LayoutChanged();
     }
+    bool HasAnotherTab() const;
     bool TurnsPagesAroundFocus(int key, ShiftState shift);
     void FirstTabAdded();
     void CurrentTabHidden();

@@ -145,6 +145,11 @@ TEST_F(Pages, CtrlTabTakesTheFocusAlongAndOtherKeysStayOnThePage) {
     hand.Key(u"Ctrl+Tab"_s);
     EXPECT_EQ(inner->ActivePageIndex(), 1);
     EXPECT_EQ(Tabs(), "[A]BC") << "of pages inside a page the inner ones turn";
+
+    Release(&inner->Pages(0));
+    Put<TCustomEdit>(&inner->Pages(0))->SetFocus();
+    hand.Key(u"Ctrl+Tab"_s);
+    EXPECT_EQ(Tabs(), "AB[C]") << "unless there is but one";
 }
 
 TEST_F(Pages, ThePageOfAControlThatIsToBeShownBecomesActive) {
