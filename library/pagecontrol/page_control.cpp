@@ -243,8 +243,12 @@ void TqvPageControl::ExchangePages(TqvTabSheet* old_page, TqvTabSheet* new_page,
                 Guarded([&] { page->SetVisible(page == active_page_); });
     });
 
-    if (old_page)  // when it leaves for good, a text on it that is refused can't keep it
-        Guarded([&] { old_page->SetVisible(false); });
+    if (old_page) {
+        const bool was_seen = old_page->IsWindowVisible();
+        Guarded([&] { old_page->SetVisible(false); });  // a text there that is refused can't keep a page that leaves
+        if (was_seen && old_page->IsReleased())         // which hears of no change any more
+            Guarded([&] { old_page->DoHide(); });
+    }
     if (new_page && goes_on()) {
         new_page->BringToFront();
         new_page->SetVisible(true);

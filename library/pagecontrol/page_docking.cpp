@@ -1,6 +1,7 @@
 // The page control as a dock site. A control that is dropped on it gets a page, whose tab follows its caption and
 // whether it is visible; when the control leaves, or ends, the page goes too.
 #include "library/pagecontrol/page_control.h"
+#include "platform/base/errors.h"
 #include "platform/base/scope.h"
 #include "platform/drawing/line_breaks.h"
 #include "platform/windows/docking.h"
@@ -46,8 +47,8 @@ void TqvPageControl::DockClientToNewPage(TDragDockObject& source) {
         return;
 
     TqvTabSheet* const kept = page.release();
-    client->SetAlign(Align::Client);
     LayoutChanged();  // its text may be another one now
+    client->SetAlign(Align::Client);
     kept->SetTabVisible(client && client->Visible());
     if (kept->TabVisible())
         SetActivePage(kept);
@@ -70,7 +71,6 @@ void TqvPageControl::DockNotification(TWinControl& client, int msg) {
         page->SetTabVisible(client.Visible());
 }
 
-// --- going
 // In a title bar "&" is a character like any other.
 QString TqvPageControl::TabText(const TqvTab& tab) const {
     const auto* const page = static_cast<const TqvTabSheet*>(GetTabPage(tab.Index()));
@@ -78,6 +78,7 @@ QString TqvPageControl::TabText(const TqvTab& tab) const {
     return has_form ? tab.Caption().replace(u'&', u"&&"_s) : tab.Caption();
 }
 
+// --- going
 
 TWinControl* TqvPageControl::DockClientOn(const TqvTabSheet* page) const {
     auto* const client = page && page->ControlCount() > 0 ? dynamic_cast<TWinControl*>(&page->Control(0)) : nullptr;
@@ -93,8 +94,11 @@ TWinControl* TqvPageControl::DockClientAt(int x, int y) const {
 // form, which may have something to save. A form that is only hidden keeps its page.
 bool TqvPageControl::CanCloseTab() {
     const WeakLink<TCustomForm> form(dynamic_cast<TCustomForm*>(DockClientOn(active_page_)));
-    if (active_page_)
-        active_page_->StoreTyping();
+    try {
+        if (active_page_)
+            active_page_->StoreTyping();
+    } catch (const Exception&) {  // what is refused stays there, and is told when the page goes
+    }
     if (IsReleased() || !TqvCustomTabControl::CanCloseTab())
         return false;
     if (form && !form->CloseQuery())

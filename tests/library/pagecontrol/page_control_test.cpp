@@ -180,11 +180,33 @@ TEST_F(Pages, StayWhenTheFocusCantLeave) {
     edit->OnExit = {};
 }
 
-TEST_F(Pages, AreAskedForWhatIsTypedWhileAnotherFormIsActive) {
-    struct TRefusing : TCustomEdit {
-        using TCustomEdit::TCustomEdit;
-        void StoreOwnTyping() override { throw Exception(u"invalid"_s); }
+struct TRefusing : TCustomEdit {
+    using TCustomEdit::TCustomEdit;
+    void StoreOwnTyping() override { throw Exception(u"invalid"_s); }
+};
+
+TEST_F(Pages, TheCloseButtonAsksAlsoWhereATextIsRefused) {
+    auto* const edit = Put<TRefusing>(a);
+    Enable(TqvPCOption::CloseButton);
+    bool closes = false;
+    control->OnCanClose = [&](TPersistent&, bool& can_close) {
+        log.push_back("asked");
+        can_close = closes;
     };
+    Show();
+    edit->SetFocus();
+    hand.Type(u"x"_s);
+    hand.Click(*control, 190, 10);
+    EXPECT_THAT(TakeLog(), ElementsAre("asked"));
+    EXPECT_EQ(edit->Text(), u"x"_s);
+    EXPECT_TRUE(edit->Focused());
+
+    closes = true;
+    hand.Click(*control, 190, 10);
+    EXPECT_EQ(Tabs(), "[B]C");
+}
+
+TEST_F(Pages, AreAskedForWhatIsTypedWhileAnotherFormIsActive) {
     auto* const edit = Put<TRefusing>(a);
     Show();
     edit->SetFocus();
@@ -208,7 +230,7 @@ TEST_F(Pages, TheNeighbourOfAPageThatLeavesTakesOver) {
     Release(b);
     EXPECT_EQ(Tabs(), "A[C]") << "nobody can refuse";
     EXPECT_TRUE(on_c->Focused());
-    EXPECT_THAT(TakeLog(), ElementsAre("to C", "C show", "change"));
+    EXPECT_THAT(TakeLog(), ElementsAre("to C", "B hide", "C show", "change"));
 
     TqvTabSheet* const d = AddPage("D");
     Release(a);
@@ -219,7 +241,9 @@ TEST_F(Pages, TheNeighbourOfAPageThatLeavesTakesOver) {
     Enable(TqvPCOption::CloseButton);
     hand.Click(*control, 190, 10);
     EXPECT_EQ(Tabs(), "[C]");
+    log.clear();
     c->SetPageControl(nullptr);
+    EXPECT_THAT(TakeLog(), ElementsAre("to none", "C hide", "change"));
     EXPECT_EQ(control->ActivePage(), nullptr);
     EXPECT_EQ(control->TabIndex(), -1);
     EXPECT_EQ(c->Parent(), nullptr);
