@@ -13,6 +13,7 @@
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/editing/editing_controller.h"
+#include "library/grid/options/options_data.h"
 #include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
 #include "library/start_up.h"
@@ -140,12 +141,6 @@ std::vector<FieldKind> NumberKinds() {
     };
 }
 
-// What came of leaving a field.
-struct Outcome {
-    Variant Value;
-    Log Errors;
-};
-
 struct StartedLibrary {
     const StartUp Started = StartLibrary();
 };
@@ -184,6 +179,7 @@ protected:
         kind.UseIn(*column_);
         column_->SetWidth(200);
         view_->DataController().SetRecordCount(2);
+        view_->OptionsData().SetDeleting(false);
         Show();
     }
 
@@ -191,7 +187,7 @@ protected:
         const Variant before = kind.Value(random_);
         keys_ = u"from "_s +
                 (before.IsDate() ? FormatDateTime(u"yyyy-mm-dd hh:nn:ss"_s, before.ToDate()) : before.ToString());
-        TqvCustomTextEdit* edit = edit_;
+        WeakLink<TqvCustomTextEdit> edit = edit_;
         if (is_cell) {
             view_->DataController().SetValue(0, 0, before);
             grid_->SetFocus();
@@ -206,17 +202,22 @@ protected:
             Settle();
         }
         const QString entered = edit->ComposeDisplayText();
-        for (int actions = 1 + Below(12); actions > 0 && steps > 0; --actions, --steps)
+        QString shown = entered;
+        bool is_modified = false;
+        for (int actions = 1 + Below(12); actions > 0 && steps > 0; --actions, --steps) {
             Act(kind, *edit);
-
-        const QString shown = edit->ComposeDisplayText();
-        const bool is_modified = edit->EditModified();
-        const Outcome outcome = Leave(is_cell), expected = ByTwin(before, shown, is_modified);
+            if (!edit || !edit->Focused())
+                break;  // Left and Right lead on to the next cell
+            shown = edit->ComposeDisplayText();
+            is_modified = edit->EditModified();
+        }
+        const Log refusal = Leave(is_cell), expected_refusal = LeaveTwin(before, shown, is_modified);
         const Variant value = is_cell ? view_->DataController().GetValue(0, 0) : edit_->EditValue();
-        ASSERT_EQ(outcome.Errors, expected.Errors) << Story(shown);
+        const Variant expected = twin_->EditValue();
+        ASSERT_EQ(refusal, expected_refusal) << Story(shown);
         const bool may_stay = shown == entered;  // and nobody may have typed it
-        ASSERT_TRUE(AreSame(value, expected.Value) || (may_stay && AreSame(value, before)))
-            << Story(shown) << "\nstored " << Written(value) << ", and by the text alone " << Written(expected.Value);
+        ASSERT_TRUE(AreSame(value, expected) || (may_stay && AreSame(value, before)))
+            << Story(shown) << "\nstored " << Written(value) << ", and by the text alone " << Written(expected);
     }
 
     void Walk(const std::vector<FieldKind>& kinds) {
@@ -254,19 +255,20 @@ private:
         }
     }
 
-    // A refused text is given up.
-    Outcome Leave(bool is_cell) {
+    // Answers the message of a refused text, which is given up.
+    Log Leave(bool is_cell) {
         hand.Key(is_cell ? u"Return"_s : u"Tab"_s);
-        const Log refused = std::exchange(errors, {});
-        if (!refused.empty())
+        const Log refusal = std::exchange(errors, {});
+        if (!refusal.empty())
             hand.Key(u"Esc"_s);
         elsewhere_->SetFocus();
         Settle();
         EXPECT_EQ(std::exchange(errors, {}), Log{}) << Story({});
-        return {{}, refused};
+        return refusal;
     }
 
-    Outcome ByTwin(const Variant& before, const QString& shown, bool is_modified) {
+    // The second editor knows only these.
+    Log LeaveTwin(const Variant& before, const QString& shown, bool is_modified) {
         twin_->SetEditValue(before);
         twin_->SetFocus();
         Settle();
@@ -275,8 +277,7 @@ private:
             twin_->InnerEdit()->SetSelText(shown);
             twin_->SetModified(true);
         }
-        const Outcome outcome = Leave(false);
-        return {twin_->EditValue(), outcome.Errors};
+        return Leave(false);
     }
 
     // A cell keeps no empty text.
