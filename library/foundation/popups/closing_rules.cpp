@@ -46,19 +46,30 @@ const TCustomForm* WindowWithKeys(const TCustomForm* form) {
     return form;
 }
 
+bool StandInOneWindow(const TWinControl& control, const TWinControl& other) {
+    const auto window_of = [](const TWinControl& inner) {
+        const TCustomForm* const form = GetParentForm(&inner);
+        return form ? Surface::WindowOf(*form) : nullptr;
+    };
+    return ControlHasWindow(GetParentForm(&control), &other) || window_of(control) == window_of(other);
+}
+
 // Where the focus follows the mouse, a pointer that slips over another form takes the keys there. No popup closes for
-// that: a press or a key in the other form shows that the person has turned to it.
-bool HasKeysByPointer(const TCustomForm* form) { return form && Desk::Get().FormAt(Desk::Get().Pointer()) == form; }
+// that: a press or a key in the other form shows that the person has turned to it. The display has made that window the
+// active one by then. When the program turns to a form, it hasn't yet; and the window around the popup always was.
+bool HasLostKeysByPointer(const TqvCustomPopupWindow& popup, const TCustomForm* form) {
+    const QWidget* const window = form ? Surface::WindowOf(*form) : nullptr;
+    return window && window->isActiveWindow() && Desk::Get().FormAt(Desk::Get().Pointer()) == form &&
+           !(popup.OwnerControl() && StandInOneWindow(*popup.OwnerControl(), *form));
+}
 
 // A popup that has had the keys stays below the dialog that was opened from it. One that leaves them to its owner would
 // lie above the dialog.
 bool WaitsForDialog(const TqvCustomPopupWindow& popup) { return popup.IsBlocked() && popup.TakesFocus(); }
 
-void CloseThoseWithoutKeys(const TCustomForm* form_with_keys) {
-    CloseWhere([=](const auto& popup) {
-        return !WaitsForDialog(popup) && !ControlHasWindow(&popup, form_with_keys) &&
-               WindowWithKeys(&popup) != form_with_keys;
-    });
+bool HasLostKeys(const TqvCustomPopupWindow& popup, const TCustomForm* form_with_keys) {
+    return !WaitsForDialog(popup) && !ControlHasWindow(&popup, form_with_keys) &&
+           WindowWithKeys(&popup) != form_with_keys;
 }
 
 // Alt+Enter, Alt alone and Alt+Space are meant for windows with a title bar.
@@ -79,9 +90,10 @@ void ClosingRules::Sent(SeenMessage seen) {
     switch (message.Msg) {
         case CM_ACTIVATE:
         case CM_DEACTIVATE:
-            if (const TCustomForm* const active = Desk::Get().ActiveForm();
-                activation_holders == 0 && !HasKeysByPointer(active))
-                CloseThoseWithoutKeys(active);
+            if (activation_holders == 0)
+                CloseWhere([active = Desk::Get().ActiveForm()](const auto& popup) {
+                    return HasLostKeys(popup, active) && !HasLostKeysByPointer(popup, active);
+                });
             return;
         case WM_ACTIVATE:  // to a dialog of Qt's, or to a widget of the window that hosts this one
             if (message.WParam == 0 && !Desk::Get().ActiveForm())
@@ -106,7 +118,7 @@ void ClosingRules::Fetched(SeenMessage seen) {
     const int msg = seen.Message.Msg;
     if (OpenPopupWindows().empty() || (msg != WM_KEYDOWN && msg != WM_SYSKEYDOWN))
         return;
-    Guarded([&] { CloseThoseWithoutKeys(GetParentForm(seen.Receiver)); });
+    Guarded([&] { CloseWhere([&](const auto& popup) { return HasLostKeys(popup, GetParentForm(seen.Receiver)); }); });
     if (OpenPopupWindows().empty() || OpenPopupWindows().back()->IsBlocked() || msg != WM_SYSKEYDOWN)
         return;
     const TqvCustomPopupWindow& popup = *OpenPopupWindows().back();
@@ -114,14 +126,6 @@ void ClosingRules::Fetched(SeenMessage seen) {
     const bool has_loop = popup.TakesFocus() && popup.RunsMessageLoop;
     if (has_loop ? IsForTitleBar(key) : !popup.AcceptsSysKey(key))
         seen.Message.Msg = WM_NULL;
-}
-
-bool StandInOneWindow(const TWinControl& control, const TWinControl& other) {
-    const auto window_of = [](const TWinControl& inner) {
-        const TCustomForm* const form = GetParentForm(&inner);
-        return form ? Surface::WindowOf(*form) : nullptr;
-    };
-    return ControlHasWindow(GetParentForm(&control), &other) || window_of(control) == window_of(other);
 }
 
 // The oldest first: the others stand in it.
