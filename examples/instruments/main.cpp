@@ -231,11 +231,6 @@ void Register::AddFields() {
         ShowInstrument(has_only_moved ? Typing::Stays : Typing::Goes);
     };
     instruments_.DataController().OnDataChanged = [this](auto&) { ShowInstrument(Typing::Stays); };
-    // It may be posted in the middle of a word, as when a filter is set.
-    instruments_.DataController().OnBeforePost = [this](auto&) {
-        for (const auto& [column, edit] : fields_)
-            edit.StoreTyping();
-    };
 
     auto& find = AddEditor<TqvTextEdit>("Find");
     find.Properties().OnChange = [&](auto&) { Find(find.Text()); };

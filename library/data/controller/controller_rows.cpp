@@ -218,8 +218,6 @@ bool TqvCustomDataController::MayFocus(int record) const {
 void TqvCustomDataController::MoveFocus(const RowFocus& target) {
     if (target.Row == focus_.Row && target.Record == focus_.Record) {
         record_in_focused_group_ = -1;  // somebody has chosen the group itself
-        if (target.Row >= 0)
-            Send(Report::FocusedRow);  // the control may have the keys elsewhere, such as in its filter row
         return;
     }
     if (!MayFocus(target.Record))

@@ -366,6 +366,8 @@ public:
     virtual bool IsItemEditable(int /*item*/) const { return true; }
     // The open editor writes its value, by SetEditValue.
     virtual void FlushEditorValue() {}
+    // Has that asked before the record in edit is posted, as EditItem does.
+    void AwaitEditorValue() { editing_.MarkChanging(); }
     // Whether the next key changes the focused record. That one keeps the focus then, wherever it goes, and no filter
     // hides it.
     virtual bool IsSomebodyTyping() const { return false; }

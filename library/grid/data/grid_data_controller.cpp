@@ -105,8 +105,6 @@ void TqvGridDataController::RecordsMoved(const RecordShift& shift) {
     view_.ViewData().RecordsMoved(shift);
     view_.told_focus_.Record = shift.NumberOf(view_.told_focus_.Record);
     view_.Controller().EditingController().RecordsMoved(shift);
-    int& pressed = view_.Controller().Selection().PressedRecord;
-    pressed = shift.NumberOf(pressed);
     view_.Controller().MouseAim().RecordsMoved(shift);
 }
 
@@ -218,13 +216,20 @@ bool TqvGridDataController::GetItemSortByDisplayText(int item, bool default_valu
 
 bool TqvGridDataController::ResolveDataController(int item) { return view_.FocusItemAt(item); }
 
-void TqvGridDataController::FlushEditorValue() { view_.PostEditorValue(); }
+// What is typed beside the table comes by the editor's events, which put it into the record.
+void TqvGridDataController::FlushEditorValue() {
+    if (IsTypedBeside())
+        GetParentForm(edited_from_.Get())->StoreFocusedTyping();
+    view_.PostEditorValue();
+}
 
 void TqvGridDataController::Edit() {
     const TWinControl* const focus = Desk::Get().Focus();
     const bool is_beside = focus && view_.Control() && !IsWindowInsideControl(view_.Control(), focus);
     edited_from_ = is_beside ? focus : nullptr;
     TqvDataController::Edit();
+    if (is_beside)
+        AwaitEditorValue();
 }
 
 // As long as the focus stays there. The record may have been posted since.
