@@ -26,11 +26,8 @@ bool TqvCustomGridTableItem::Focused() const { return view_ && view_->Controller
 void TqvCustomGridTableItem::SetFocused(bool value) {
     if (value)
         return TqvCustomGridTableItem::Focus();
-    if (!Focused())
-        return;
-    TqvCustomGridTableController& controller = view_->Controller();
-    if (!controller.FocusNextItem(visible_index_, Way::Forward, AtRowEnd::Cycle))
-        controller.SetFocusedItem(nullptr);
+    if (view_)
+        view_->PassFocusOn(*this, visible_index_ + 1);
 }
 
 void TqvCustomGridTableItem::Focus() {

@@ -4,14 +4,12 @@
 //     the release    opens it with ImmediateEditor; without, it does so after a while if the cell had the focus before
 #include "library/editors/description/edit_properties.h"
 #include "library/editors/view/edit_view_info.h"
-#include "library/grid/data/view_data.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/rows/data_cell_view_info.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
-#include "library/grid/table/record_selection.h"
 #include "library/grid/view/site.h"
 #include "platform/windows/waiting_keys.h"
 
@@ -98,8 +96,9 @@ bool TqvGridTableDataCellViewInfo::IsEditorActivationPoint(const TqvGridHitTest&
 bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) {
     TqvCustomGridTableView& view = GridView();
     TqvGridEditingController& editing = Controller().EditingController();
-    const TqvCustomGridTableController::PressedCell pressed{view.ViewData().GetRecordKind(GridRecord()), item_,
-                                                            IsFocused()};
+    GridMouseAim& aim = Controller().MouseAim();
+    const GridMouseAim::Click click = IsFocused() ? GridMouseAim::Click::OnFocusedCell : GridMouseAim::Click::OnCell;
+    const WeakLink<TqvCustomGridTableItem> item(item_);
     const WeakLink<TqvCustomGridRecord> record(GridRecord());
     const bool opens = ShowsEditorOnMouseDown(hit, button, shift), is_repeated = IsPressable();
     const TPoint inside = hit.Pos - Bounds().TopLeft();
@@ -107,28 +106,26 @@ bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseBut
     const AtScopeEnd check([&] { editing.PostponeEditCheck(); });
     const InScope no_check(editing.EditCheckEnabled, false);
     const InScope in_place(view.KeepsMasterInPlace, true);
-    const int number = GridRecord().RecordIndex();
-    const bool is_same_record = std::exchange(Controller().Selection().PressedRecord, number) == number;
-    if (shift & Shift::Double && is_same_record && (view.FireCellDblClick(*this, button, shift) || IsDestroying()))
+    if (aim.IsSecondPressOn(*this) && (view.FireCellDblClick(*this, button, shift) || IsDestroying()))
         return false;
     const KeysWait wait;  // what is typed next is meant for this cell, and its handlers may let events come
     if (!TqvGridTableCellViewInfo::MouseDown(hit, button, shift))
         return false;
-    if (editing.ExitFailed() || !pressed.Item)
+    if (editing.ExitFailed() || !item)
         return true;
-    pressed.Item->SetFocused(true);
+    item->SetFocused(true);
 
-    const bool has_focus = pressed.Item && pressed.Item->Focused() && (!record || record->IsFocused());
-    if (const auto* const cell = opens && has_focus ? pressed.Item->GetFocusedCellViewInfo() : nullptr) {
+    const bool has_focus = item && item->Focused() && (!record || record->IsFocused());
+    if (const auto* const cell = opens && has_focus ? item->GetFocusedCellViewInfo() : nullptr) {
         const TPoint at = cell->Bounds().TopLeft() + inside;
-        const bool has_moved = Controller().MouseAim().Shift() != TPoint();
+        const bool has_moved = aim.Shift() != TPoint();
         view.Site().FinishDragAndDrop(false);
         is_repeated ? editing.ShowEditorByMouse(nullptr, shift, at) : editing.ShowEditor();
         if (has_moved && !view.IsReleased())
             editing.ReleaseMouseAt(view.Site().ClientToScreen(at));
     }
-    if (pressed.Item && !pressed.Item->Editing())
-        view.Controller().MouseDownCell = pressed;
+    if (item && !item->Editing())
+        aim.Await(click);
     return !view.IsDestroying();
 }
 
@@ -136,20 +133,19 @@ bool TqvGridTableDataCellViewInfo::MouseUp(const TqvGridHitTest& hit, MouseButto
     TqvGridTableCellViewInfo::MouseUp(hit, button, shift);
     if (IsDestroying())
         return false;
+    using enum GridMouseAim::Click;
     TqvCustomGridTableController& controller = Controller();
-    const TqvCustomGridTableController::PressedCell pressed = std::exchange(controller.MouseDownCell, {});
-    const bool is_click = pressed.Item == &item_ && pressed.Kind == GridView().ViewData().GetRecordKind(GridRecord()) &&
-                          controller.Selection().PressedRecord == GridRecord().RecordIndex();
-    if (is_click && GridView().FireCellClick(*this, button, shift))
+    const GridMouseAim::Click click = controller.MouseAim().TakeClickOn(*this);
+    if (click != None && GridView().FireCellClick(*this, button, shift))
         return true;
     if (!IsPlainLeft(button, shift) || IsDestroying() || !IsFocused() || !CanShowEditorByMouse())
         return false;
-    if (!is_click || IsEditing())
+    if (click == None || IsEditing())
         return true;
     const InScope in_place(GridView().KeepsMasterInPlace, true);
     if (GridView().OptionsBehavior().ImmediateEditor())
         controller.EditingController().ShowEditorByMouse(&item_, shift, hit.Pos);
-    else if (pressed.WasFocused && !controller.IsDblClick())
+    else if (click == OnFocusedCell && !controller.IsDblClick())
         controller.EditingController().ShowEditorDelayed(item_);
     return true;
 }

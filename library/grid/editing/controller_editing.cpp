@@ -10,7 +10,6 @@
 #include "library/grid/view/site.h"
 #include "platform/base/scope.h"
 #include "platform/windows/form_focus.h"
-#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -79,18 +78,13 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
     TqvCustomDataController& data = DataController();
     if (!data.IsEditing())
         return false;
-    const KeysWait wait;
-    const int record_left = data.GetFocusedRecordIndex();
-    const auto has_clicked_elsewhere = [&] {
-        return wait.HasSeenPress() && data.GetFocusedRecordIndex() != record_left;
-    };
     RecordStep step(data);
     EditingController().PostEditValue();
-    if (has_clicked_elsewhere())
+    if (step.IsOvertaken())
         return true;
     const bool is_posted = !data.IsEditing();  // with its value
     if (!is_posted)
-        step = RecordStep(data);  // a source may have moved it
+        step.Follow();
     if (data.GetEditState() == TqvDataEditState::Inserting && (way == Way::Forward) != data.IsEOF()) {
         const int left = FocusedRowIndex();
         data.Cancel();
@@ -100,7 +94,7 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
     }
     if (is_posted || data.GetEditState().testFlag(TqvDataEditState::Modified)) {
         data.Post();
-        if (step.IsDone(way) || has_clicked_elsewhere())
+        if (step.IsDone(way))
             return true;
         if (row >= 0)
             row = GetStartOfStep(way);  // its source may have taken the record away, with the value
@@ -129,8 +123,8 @@ bool TqvCustomGridTableController::IsFocused() const {
 void TqvCustomGridTableController::DoEnter() {
     TqvCustomGridController::DoEnter();
     DataController().LeaveSavedNewItem();
-    if (is_pressing_ || !IsComingBack(Site()))
-        EditingController().ForgetInterruption();
+    if (MouseAim().IsComing() || !IsComingBack(Site()))
+        EditingController().Interrupted().Forget();
     EditingController().PostponeEditCheck();
 }
 

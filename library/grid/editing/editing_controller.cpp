@@ -63,8 +63,8 @@ bool TqvGridEditingController::IsEditorFocused() const {
 bool TqvGridEditingController::IsSomebodyTyping() const {
     const TWinControl* const focus = Desk::Get().Focus();
     const auto is_elsewhere = [&] { return !focus || !IsWindowInsideControl(Control(), focus); };
-    return IsEditing() && (IsEditorFocused() || (editor_->IsFocusedOrActive() && is_elsewhere())) && IsOnItsRecord() &&
-           (has_been_changed_ || !GridView().OptionsBehavior().AlwaysShowEditor());
+    return IsEditing() && EditsRecord() && (IsEditorFocused() || (editor_->IsFocusedOrActive() && is_elsewhere())) &&
+           IsOnItsRecord() && (has_been_changed_ || !GridView().OptionsBehavior().AlwaysShowEditor());
 }
 
 // --- opening
@@ -145,7 +145,7 @@ void TqvGridEditingController::OpenEditor(TqvCustomGridTableItem& item) {
     item.SetLastEditingProperties(*properties);
     editor_ = editors_->AcquireEdit(*properties);
     item_ = item;
-    interrupted_.reset();
+    interrupted_.Forget();
     if (!IsEditing())
         return;  // an editor of the application's may release itself, or the grid, as it takes its settings
     try {
@@ -227,51 +227,15 @@ void TqvGridEditingController::StoreOrDropTyping() noexcept {
 
 void TqvGridEditingController::InterruptTyping() { GridView().MayRefuse() ? Interrupt() : StoreOrDropTyping(); }
 
-std::optional<TqvGridEditingController::Typing> TqvGridEditingController::PresentTyping() const {
-    if (!IsEditing() || !editor_->HasInnerEdit())
-        return std::nullopt;
-    return Typing{item_, TypingIn(editor_->InnerEdit()).value_or(InterruptedTyping()), cell_value_};
-}
-
 // An editor that the next letter opened would replace what was just typed.
 void TqvGridEditingController::Interrupt() {
+    if (!IsEditing())
+        return StopShowTimer();
     const TCustomForm* const form = GetParentForm(Editor());
-    const bool is_typed_into = form && editor_->ContainsControl(form->ActiveControl());
-    const std::optional<Typing> typing = is_typed_into ? PresentTyping() : std::nullopt;
-    HideEditor(TypedValue::Accept);
-    if (!typing)
-        return;
-    interrupted_ = typing;
-    NoteInterruptedValue();
+    if (form && editor_->ContainsControl(form->ActiveControl()))
+        interrupted_.Note();
+    interrupted_.Outlast([this] { HideEditor(TypedValue::Accept); });
     PostCall(*this, &TqvGridEditingController::ResumeTyping);
-}
-
-void TqvGridEditingController::NoteInterruptedValue() {
-    if (interrupted_ && interrupted_->Item && !GridView().IsDestroying())
-        interrupted_->Value = interrupted_->Item->GetEditValue();
-}
-
-// While a dialog has the keys, it waits for them, or for the next letter.
-void TqvGridEditingController::ResumeTyping() {
-    if (Control() && Control()->HasFocusInForm() && !Control()->IsFocused())
-        return;
-    const std::optional<Typing> typing = interrupted_;
-    if (!typing || GridView().IsDestroying() || !IsOnItsRecord())
-        return interrupted_.reset();
-    TqvCustomGridTableItem* const item = typing->Item.Get();
-    if (!item || Controller().FocusedItem() != item) {
-        interrupted_.reset();
-        // The rest of a word isn't meant for the neighbour of a column that has gone.
-        if (!item || !item->CanFocus(Controller().FocusedRecord()))
-            Controller().SetFocusedItem(nullptr);
-        return;
-    }
-    ShowEditor(typing->Item.Get());
-    if (EditedItem() != typing->Item.Get() || !editor_->HasInnerEdit())
-        return;
-    const bool has_same_value = IsVariantEqualExact(item_->GetEditValue(), typing->Value);
-    interrupted_.reset();
-    GoOnTyping(*editor_->InnerEdit(), typing->Text, has_same_value ? ValueSince::Same : ValueSince::Changed);
 }
 
 void TqvGridEditingController::InterruptTypingIn(const TqvCustomGridTableItem& item) {
@@ -282,6 +246,7 @@ void TqvGridEditingController::InterruptTypingIn(const TqvCustomGridTableItem& i
 void TqvGridEditingController::CloseEditor() {
     TqvCustomEdit* const edit = std::exchange(editor_, nullptr).Get();
     TqvCustomGridTableItem* const item = std::exchange(item_, nullptr).Get();
+    interrupted_.Forget();
     exit_failed_ = is_bounds_update_pending_ = false;
     has_left_cell_ = true;
     if (!edit)
@@ -369,23 +334,25 @@ bool TqvGridEditingController::ReleaseMouseAt(TPoint screen) {
 
 // --- the value
 
-bool TqvGridEditingController::CanEdit() { return item_ && item_->InitEditing(); }
+bool TqvGridEditingController::CanEdit() { return !EditsRecord() || (item_ && item_->InitEditing()); }
 
 int TqvGridEditingController::PresentRecord() const { return std::max(DataController().GetEditingRecordIndex(), -1); }
 
-bool TqvGridEditingController::IsOnItsRecord() const { return record_ == PresentRecord(); }
+bool TqvGridEditingController::IsOnItsRecord() const { return !EditsRecord() || record_ == PresentRecord(); }
 
-bool TqvGridEditingController::IsValueAwaited() const { return DataController().IsEditing() && IsOnItsRecord(); }
+bool TqvGridEditingController::IsValueAwaited() const {
+    return !EditsRecord() || (DataController().IsEditing() && IsOnItsRecord());
+}
 
 void TqvGridEditingController::PostEditValue() {
     // A popup may hold what the editor doesn't know yet. And while a table is sorted, say, somebody goes on typing: his
     // text and his caret stay. When the editor has stored that, it asks for it to be posted.
     const bool is_still_open = IsEditing() && !is_hiding_ && (editor_->HasShownPopupWindow() || IsSomebodyTyping());
-    if (is_still_open && !is_posting_ && !is_storing_) {
-        const InScope storing(is_storing_, true);
+    if (is_still_open && !is_value_moving_ && !editor_->IsPosting() && !editor_->IsValidating())
         editor_->StoreTyping();
-    }
-    if (!IsEditing() || is_posting_ || !editor_->ModifiedAfterEnter() || !IsOnItsRecord() || IsRefusalSettled())
+    // A refused text that has had its message, and lost the focus nevertheless, holds nobody up any more.
+    if (!IsEditing() || is_value_moving_ || !editor_->ModifiedAfterEnter() || !IsOnItsRecord() ||
+        (exit_failed_ && !editor_->IsFocusedOrActive()))
         return;
     TqvCustomEdit& edit = *editor_;
     const auto by_code = edit.AsUserAction(false);
@@ -393,7 +360,7 @@ void TqvGridEditingController::PostEditValue() {
     // go.
     if (!edit.ValidateEdit() || Editor() != &edit || !edit.ModifiedAfterEnter() || !IsOnItsRecord())
         return;
-    const InScope posting(is_posting_, true);
+    const InScope moving(is_value_moving_, true);
     item_->SetEditValue(edit.EditValue());
     if (IsValueAwaited() && IsEditing())
         DataController().TellOfTypedValue(item_->Index());
@@ -411,9 +378,6 @@ void TqvGridEditingController::PostEditValue() {
     if (TqvCustomEditProperties* const shown = item_ ? item_->GetPropertiesForEdit() : nullptr)
         edit.Properties().TransferRuntimeData(*shown);
 }
-
-// A refused text that has had its message, and lost the focus nevertheless, holds nobody up any more.
-bool TqvGridEditingController::IsRefusalSettled() const { return exit_failed_ && !editor_->IsFocusedOrActive(); }
 
 void TqvGridEditingController::PostRecord() {
     if (IsEditing())
@@ -435,8 +399,8 @@ void TqvGridEditingController::UpdateEditorData() {
 }
 
 bool TqvGridEditingController::CanUpdateEditorValue() const {
-    return IsEditing() && !GridView().IsPattern() && !is_hiding_ && !is_starting_edit_ && !is_posting_ &&
-           !editor_->IsPosting() && !editor_->IsValidating();
+    return IsEditing() && !GridView().IsPattern() && !is_hiding_ && !is_value_moving_ && !editor_->IsPosting() &&
+           !editor_->IsValidating();
 }
 
 void TqvGridEditingController::UpdateEditorValue() {
@@ -444,7 +408,7 @@ void TqvGridEditingController::UpdateEditorValue() {
         return;
     TqvCustomEdit& edit = *editor_;
     const auto no_events = edit.LockChangeEvents(TqvCustomEdit::Pending::Drop);
-    left_typing_.reset();
+    interrupted_.Forget();
     const bool is_typed_into = edit.IsFocusedOrActive() && IsOnItsRecord(), is_typing = edit.ModifiedAfterEnter();
     record_ = PresentRecord();
     Variant value = cell_value_ = item_->GetEditValue();
@@ -487,10 +451,12 @@ void TqvGridEditingController::RecordsMoved(const RecordShift& shift) {
 // The data controller has had the typed value written before it moved the focus. What is still in the editor now
 // belongs to a record that was cancelled or deleted, and must not go into another one.
 void TqvGridEditingController::FollowFocusMove(const TqvGridFocusMove& move) {
+    if (!EditsRecord())
+        return PlaceEditor();
     const bool is_same_record = move.Record >= 0 && move.Record == move.PreviousRecord && !move.NewItemRowChanged;
     if (!is_same_record) {
         StopShowTimer();
-        interrupted_.reset();
+        interrupted_.Forget();
     }
     if (!IsEditing())
         return;

@@ -14,8 +14,8 @@
 #pragma once
 
 #include "library/editors/control/inplace_edit_list.h"
+#include "library/grid/editing/interrupted_cell.h"
 #include "library/grid/view/view_handler.h"
-#include "platform/windows/interrupted_typing.h"
 #include "platform/windows/timer.h"
 
 namespace kwv {
@@ -47,7 +47,12 @@ public:
     // Whether the keys go to the editor, or to a popup of it.
     bool IsEditorFocused() const;
     // Whether the next key changes the focused record. An editor that always shows says so only after the first one.
-    virtual bool IsSomebodyTyping() const;
+    bool IsSomebodyTyping() const;
+    // Whether the person has changed the editor since it got its value.
+    bool HasBeenChanged() const { return has_been_changed_; }
+    // Whether a value that is written now would go into the record for which it was typed. During an update the editor
+    // isn't told that this record has been cancelled or deleted, and that another one has the focus.
+    bool IsOnItsRecord() const;
     // Whether the focus has tried to leave a value that was refused, and that value is still there.
     bool ExitFailed() const { return exit_failed_; }
 
@@ -85,9 +90,9 @@ public:
     void PostEditValue();
     // Writes it and posts the record. Typing goes on.
     void PostRecord();
-    // Goes on where somebody was typing when the editor had to close, unless the person has begun something else.
-    void ResumeTyping();
-    void ForgetInterruption() { interrupted_.reset(); }
+    // Where somebody was typing when the editor had to close.
+    InterruptedCell& Interrupted() { return interrupted_; }
+    void ResumeTyping() { interrupted_.Resume(); }
     // Gives the editor the value of its cell, in place of what was typed.
     void UpdateEditorValue();
 
@@ -111,7 +116,7 @@ public:
     // Called when the data has changed. The editor keeps its text, unless its own cell has changed. What is being typed
     // stays even then, and Escape shows the new value. Only a handler that hears of the typing may correct it.
     void FollowData();
-    virtual void FollowFocusMove(const TqvGridFocusMove& move);
+    void FollowFocusMove(const TqvGridFocusMove& move);
     // Called at once, also during an update, when records come, go or change places.
     void RecordsMoved(const RecordShift& shift);
     // Called when the edited item's own editor has other settings, such as one more lookup item. The open editor gets
@@ -119,18 +124,15 @@ public:
     void FollowSettings();
 
 protected:
+    // Whether the value goes into a record. That of the filter row changes the filter.
+    virtual bool EditsRecord() const { return true; }
     // Whether the editor closes when another record gets the focus. If not, it moves along.
     virtual bool HidesEditorOnItemChange() const;
     // Asked before the first change in the editor. It begins the edit of the record.
     virtual bool CanEdit();
     virtual bool CanUpdateEditorValue() const;
-    // Whether a value that is written now would go into the record for which it was typed. During an update the editor
-    // isn't told that this record has been cancelled or deleted, and that another one has the focus.
-    virtual bool IsOnItsRecord() const;
     // Whether there is still something that waits for the typed value.
-    virtual bool IsValueAwaited() const;
-    // Whether the person has changed the editor since it got its value.
-    bool HasBeenChanged() const { return has_been_changed_; }
+    bool IsValueAwaited() const;
     // Called after a value has been written into the cell, which is then no change to follow.
     void NoteCellValue();
 
@@ -173,7 +175,6 @@ private:
     void UpdateEditorBounds();
     void TakeSettings();
     int PresentRecord() const;
-    bool IsRefusalSettled() const;
     void CloseByEnter(int& key, ShiftState shift);
     void CloseByEscape(int& key, ShiftState shift);
     void RunPendingEditCheck();
@@ -187,22 +188,12 @@ private:
     Variant cell_value_;
     // The record of that cell: −1 for the new-item row, and none once it has been deleted.
     std::optional<int> record_;
-    // Where somebody was typing when a change closed the editor. Typing goes on there as soon as the cell can be
-    // edited.
-    struct Typing {
-        WeakLink<TqvCustomGridTableItem> Item;
-        InterruptedTyping Text;
-        Variant Value;  // which the cell has got by that
-    };
-    std::optional<Typing> PresentTyping() const;
-    void NoteInterruptedValue();
-    std::optional<Typing> interrupted_;
-    std::optional<Typing> left_typing_;  // when the editor last lost the focus, before anything was made of the text
+    InterruptedCell interrupted_{*this};
     Owned<TTimer> show_timer_;
     Listening formats_;
 
-    bool is_preparing_ = false, is_hiding_ = false, is_starting_edit_ = false, is_posting_ = false;
-    bool is_storing_ = false, is_telling_ = false;
+    bool is_preparing_ = false, is_hiding_ = false, is_telling_ = false;
+    bool is_value_moving_ = false;  // between the cell and the editor
     bool has_been_changed_ = false, exit_failed_ = false;
     bool has_left_cell_ = false;  // since the last character arrived
     bool is_bounds_update_pending_ = false, is_edit_check_pending_ = false, are_settings_pending_ = false;

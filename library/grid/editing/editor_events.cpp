@@ -12,7 +12,6 @@
 #include "library/grid/view/late_object.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/post_call.h"
-#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
@@ -52,7 +51,7 @@ void TqvGridEditingController::UnassignEditorEvents(TqvCustomEdit& edit) {
 
 // A new record may get its first values here. They don't replace the change that is under way.
 void TqvGridEditingController::EditorEditing(bool& can_edit) {
-    const InScope starting(is_starting_edit_, true);
+    const InScope moving(is_value_moving_, true);
     can_edit = CanEdit() && IsEditing();
     has_been_changed_ |= can_edit;
     if (can_edit && !editor_->ModifiedAfterEnter())
@@ -93,26 +92,26 @@ void TqvGridEditingController::EditorExit() {
     if (!HandlesEditorExit())
         return;
     exit_failed_ = false;
-    if (IsTakenAway(*editor_))
-        interrupted_ = left_typing_;
+    if (!IsTakenAway(*editor_))
+        interrupted_.Forget();
+    const TypedValue typed = Controller().CancelsInsertOnExit() ? TypedValue::Discard : TypedValue::Accept;
     try {
-        HideEditor(Controller().CancelsInsertOnExit() ? TypedValue::Discard : TypedValue::Accept);
+        interrupted_.Outlast([&] { HideEditor(typed); });
     } catch (...) {
         exit_failed_ = IsEditing();
         throw;
     }
-    NoteInterruptedValue();
 }
 
 void TqvGridEditingController::EditorFocusChanged() {
     if (editor_->Focused()) {
         GridView().SetFocused(true);
-        if (IsComingBack(*editor_)) {  // after a text that was refused
-            interrupted_ = left_typing_;
+        if (IsComingBack(*editor_))  // after a text that was refused
             PostCall(*this, &TqvGridEditingController::ResumeTyping);
-        }
+        else
+            interrupted_.Forget();
     } else {
-        left_typing_ = PresentTyping();
+        interrupted_.Note();
     }
     if (TqvGridControl* const grid = Control())
         grid->UpdateContainsFocus();
@@ -127,18 +126,21 @@ void TqvGridEditingController::EditorKeyDown(int& key, ShiftState shift) {
         HandleEditorKeyDown(key, shift);
 }
 
+// Ctrl+Delete is the table's. Where it deletes no record, it deletes no word either.
 void TqvGridEditingController::HandleEditorKeyDown(int& key, ShiftState shift) {
     GridView().FireEditKeyDown(*item_, *editor_, key, shift);
-    if (!IsEditing())
+    if (!IsEditing()) {
         key = 0;
-    else if (key == VK_RETURN)
+    } else if (key == VK_RETURN) {
         CloseByEnter(key, shift);
-    else if (key == VK_ESCAPE)
+    } else if (key == VK_ESCAPE) {
         CloseByEscape(key, shift);
-    else if (key == VK_DELETE && shift == Shift::Ctrl)
+    } else if (key == VK_DELETE && shift == Shift::Ctrl) {
         Controller().KeyDown(key, shift);
-    else if (key == VK_DECIMAL && shift == ShiftState() && TypeDecimalSeparator(*item_, *editor_))
         key = 0;
+    } else if (key == VK_DECIMAL && shift == ShiftState() && TypeDecimalSeparator(*item_, *editor_)) {
+        key = 0;
+    }
 }
 
 // The character of the key was for the editor that closes, which may open at once for another cell.
@@ -148,12 +150,9 @@ void TqvGridEditingController::CloseByEnter(int& key, ShiftState shift) {
     // There Enter begins a line, and Ctrl+Enter goes on.
     const auto* const text = dynamic_cast<const TqvCustomTextEditProperties*>(&editor_->ActiveProperties());
     const bool begins_lines = text && text->IsMultiLine();
-    const KeysWait wait;
-    const int left = DataController().GetFocusedRecordIndex();
     const RecordStep step(DataController());
     HideEditor(TypedValue::Accept);
-    const bool has_clicked_elsewhere = wait.HasSeenPress() && DataController().GetFocusedRecordIndex() != left;
-    if (GridView().IsDestroying() || has_clicked_elsewhere)
+    if (GridView().IsDestroying() || step.IsOvertaken())
         return;
     if (!GridView().OptionsBehavior().GoToNextCellOnEnter())
         return Controller().CheckEditing();
@@ -174,14 +173,18 @@ void TqvGridEditingController::CloseByEscape(int& key, ShiftState shift) {
     Controller().CheckEditing();
 }
 
-// A Tab that is left over would take the editor on to the form's next control.
-// A check has no caret for Left and Right to move. Whoever ticks one after the other along a row means the next cell.
+// A Tab that is left over would take the editor on to the form's next control. Where no cell follows, only an open
+// popup ends, with its value. A check has no caret for Left and Right to move. Whoever ticks one after the other along
+// a row means the next cell.
 void TqvGridEditingController::EditorAfterKeyDown(int& key, ShiftState shift) {
     const bool is_for_row = (key == VK_LEFT || key == VK_RIGHT) && !editor_->HasInnerEdit();
     if (!is_for_row && !Controller().IsEditorNavigationKey(key, shift))
         return;
+    const bool is_tab = key == VK_TAB && GridView().OptionsBehavior().FocusCellOnTab();
     Controller().KeyDown(key, shift);
-    if (key == VK_TAB && GridView().OptionsBehavior().FocusCellOnTab())
+    if (is_tab && IsEditing() && editor_->HasShownPopupWindow())
+        editor_->Deactivate();
+    if (is_tab)
         key = 0;
 }
 

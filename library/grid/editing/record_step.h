@@ -1,26 +1,34 @@
 // A step from the record in edit to its neighbour, around something that may post the record. Where the filter hides it
-// then, the neighbour has the focus already, and another step would pass that one by.
+// then, the neighbour has the focus already, and another step would pass that one by. And while a handler is busy with
+// the value, somebody may click on a third one.
 #pragma once
 
 #include "library/data/controller/data_controller.h"
 #include "library/grid/table/custom_table_controller.h"
+#include "platform/windows/waiting_keys.h"
 
 namespace kwv {
 
 class RecordStep {
 public:
-    explicit RecordStep(const TqvCustomDataController& data)
-        : data_(&data), record_(data.IsEditing() ? data.GetEditingRecordIndex() : NoRecord),
-          place_(data.GetFocusedDataRowIndex()) {}
+    explicit RecordStep(const TqvCustomDataController& data) : data_(data) { Follow(); }
 
+    // Called when the record is still in edit, but its source may have moved it.
+    void Follow() {
+        left_ = data_.GetFocusedRecordIndex();
+        record_ = data_.IsEditing() ? data_.GetEditingRecordIndex() : NoRecord;
+        place_ = data_.GetFocusedDataRowIndex();
+    }
+    bool IsOvertaken() const { return wait_.HasSeenPress() && data_.GetFocusedRecordIndex() != left_; }
     bool IsDone(Way way) const {
-        const bool is_hidden = record_ >= 0 && data_->GetFilteredIndex(record_) < 0 && data_->GetFocusedRowIndex() >= 0;
-        return is_hidden && (way == Way::Forward) == (data_->GetFocusedDataRowIndex() >= place_);
+        const bool is_hidden = record_ >= 0 && data_.GetFilteredIndex(record_) < 0 && data_.GetFocusedRowIndex() >= 0;
+        return IsOvertaken() || (is_hidden && (way == Way::Forward) == (data_.GetFocusedDataRowIndex() >= place_));
     }
 
 private:
-    const TqvCustomDataController* data_;
-    int record_, place_;
+    const TqvCustomDataController& data_;
+    const KeysWait wait_;
+    int left_, record_, place_;
 };
 
 }  // namespace kwv

@@ -23,29 +23,15 @@ TqvGridTableView& TqvGridTableEditingController::GridView() const {
 
 TqvGridTableController& TqvGridTableEditingController::Controller() const { return GridView().Controller(); }
 
-bool TqvGridTableEditingController::IsSomebodyTyping() const {
-    return !Controller().IsFilterRowFocused() && TqvGridEditingController::IsSomebodyTyping();
-}
+bool TqvGridTableEditingController::EditsRecord() const { return !Controller().IsFilterRowFocused(); }
 
 // The editor of the filter row has other properties than that of a record.
 bool TqvGridTableEditingController::HidesEditorOnItemChange() const {
     return TqvGridEditingController::HidesEditorOnItemChange() || GridView().ViewData().IsFilterRowVisible();
 }
 
-bool TqvGridTableEditingController::CanEdit() {
-    return Controller().IsFilterRowFocused() || TqvGridEditingController::CanEdit();
-}
-
 bool TqvGridTableEditingController::CanUpdateEditorValue() const {
     return TqvGridEditingController::CanUpdateEditorValue() && !is_filtering_while_typing_;
-}
-
-bool TqvGridTableEditingController::IsOnItsRecord() const {
-    return Controller().IsFilterRowFocused() || TqvGridEditingController::IsOnItsRecord();
-}
-
-bool TqvGridTableEditingController::IsValueAwaited() const {
-    return Controller().IsFilterRowFocused() || TqvGridEditingController::IsValueAwaited();
 }
 
 void TqvGridTableEditingController::AdaptSettings(TqvCustomEdit& edit) {
@@ -104,14 +90,6 @@ void TqvGridTableEditingController::HideEditor(TypedValue typed) {
     TqvGridEditingController::HideEditor(TypedValue::Discard);
     if (item && Controller().IsFilterRowFocused())
         item->SetEditValue(Variant::Null());
-}
-
-// That is a move among the records, of which the filter row knows nothing.
-void TqvGridTableEditingController::FollowFocusMove(const TqvGridFocusMove& move) {
-    if (Controller().IsFilterRowFocused())
-        PlaceEditor();
-    else
-        TqvGridEditingController::FollowFocusMove(move);
 }
 
 // --- filtering at each key

@@ -19,16 +19,12 @@ public:
     // Whether a value that is still being typed is on its way into the filter.
     bool IsFilteringWhileTyping() const { return is_filtering_while_typing_; }
 
-    bool IsSomebodyTyping() const override;
     void HideEditor(TypedValue typed) override;
-    void FollowFocusMove(const TqvGridFocusMove& move) override;
 
 protected:
+    bool EditsRecord() const override;
     bool HidesEditorOnItemChange() const override;
-    bool CanEdit() override;
     bool CanUpdateEditorValue() const override;
-    bool IsOnItsRecord() const override;
-    bool IsValueAwaited() const override;
     void AdaptSettings(TqvCustomEdit& edit) override;
     void EditorChangedHook() override;
     void HandleEditorKeyDown(int& key, ShiftState shift) override;

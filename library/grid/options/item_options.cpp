@@ -53,7 +53,7 @@ const ClassInfo& TqvCustomGridTableItemOptions::Info() {
 
 void TqvCustomGridTableItemOptions::SetEditing(bool value) {
     if (editing_ && !value)
-        TqvGridEditingController::InterruptTypingIn(Item());
+        Item().SetEditing(false);
     Change(editing_, value, TqvViewChangeKind::Layout);
 }
 

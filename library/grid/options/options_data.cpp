@@ -22,7 +22,7 @@ const ClassInfo& TqvCustomGridTableOptionsData::Info() {
 
 void TqvCustomGridTableOptionsData::SetEditing(bool value) {
     if (editing_ && !value)
-        static_cast<TqvCustomGridTableView&>(GridView()).Controller().EditingController().InterruptTyping();
+        static_cast<TqvCustomGridTableView&>(GridView()).Controller().SetEditingItem(nullptr);
     Change(editing_, value, TqvViewChangeKind::Layout);
 }
 

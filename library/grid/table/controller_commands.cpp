@@ -77,7 +77,7 @@ void TqvCustomGridTableController::MoveOnByKey(int& key, ShiftState shift) {
     } else if (key == VK_TAB && options.FocusCellOnTab()) {
         if (!other_keys && FocusNextCell(way, CellMove::FromAnyRow))
             key = 0;
-        else if (Control() && (other_keys == Shift::Ctrl || !other_keys))
+        else if (Control() && (other_keys == Shift::Ctrl || (!other_keys && !EditingController().IsEditing())))
             Control()->FocusNextControl(way == Way::Forward);
     }
 }

@@ -18,26 +18,21 @@ namespace kwv {
 
 // --- press, move and release
 
-void TqvCustomGridTableController::BeforeMouseDown(ShiftState shift, TPoint at) {
-    is_pressing_ = true;
-    MouseAim().Take(at, shift);
-}
+void TqvCustomGridTableController::BeforeMouseDown(ShiftState shift, TPoint at) { MouseAim().Take(at, shift); }
 
 void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shift, TPoint at) {
     EditingController().StopShowTimer();
-    EditingController().ForgetInterruption();
+    EditingController().Interrupted().Forget();
     const std::optional<TPoint> aimed = MouseAim().FollowPress(at);
-    if (!aimed) {
-        is_pressing_ = false;
-        return;
-    }
+    if (!aimed)
+        return MouseAim().Arrive();
     TqvGridHitTest hit = MouseAim().HitAt(*aimed);
     const auto select = [&] {
         if (GridView().IsReleased())
             return;
         const AtScopeEnd check_aim([this] {
             if (!GridView().IsReleased() && !Site().MouseCapture())
-                MouseAim().Forget();
+                MouseAim().LetGo();
         });
         // The record that the focus has left may have moved the pressed one to another row, or has gone.
         const bool is_in_rows = hit.RecordKind == TqvGridRecordKind::Normal;
@@ -52,7 +47,7 @@ void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shif
             PullFocusing().Begin(hit);
     };
     const auto press = [&] {
-        const AtScopeEnd pressed([this] { is_pressing_ = false; });
+        const AtScopeEnd pressed([this] { MouseAim().Arrive(); });
         TqvCustomGridController::MouseDown(button, shift, *aimed);
     };
     TryFinally(press, select);
@@ -66,9 +61,8 @@ void TqvCustomGridTableController::MouseMove(ShiftState shift, TPoint at) {
 
 void TqvCustomGridTableController::MouseUp(MouseButton button, ShiftState shift, TPoint at) {
     const AtScopeEnd forget([this] { ForgetPress(); });
-    is_pressing_ = false;
+    MouseAim().Arrive();  // the focus may have been refused
     PullFocusing().End();
-    MouseAim().KeepForSecondPress();
     TqvCustomGridController::MouseUp(button, shift, at + MouseAim().Shift());
     if (button == MouseButton::Left && !GridView().IsReleased())
         Selection().FollowMouseUp(MouseAim().HitAt(at + MouseAim().Shift()), shift);
@@ -80,11 +74,7 @@ void TqvCustomGridTableController::CancelMouseOperations() {
 }
 
 void TqvCustomGridTableController::ForgetPress() {
-    MouseDownCell = {};
-    // Else the editor of the pressed cell takes the mouse over, and the selection still needs it. Or the press is still
-    // on its way, and a detail is out of sight while the record above it is posted.
-    if (!is_pressing_)
-        MouseAim().Forget();
+    MouseAim().Forget();
     PullFocusing().End();
     Selection().ClearPostponedUnselect();
 }

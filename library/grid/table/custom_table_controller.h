@@ -212,12 +212,6 @@ public:
     // --- for the view, its items and its layout
     // The item whose width is being set by best fit or by the user, and which automatic widths leave alone.
     WeakLink<TqvCustomGridTableItem> ForcedWidthItem;
-    // The cell of Selection().PressedRecord in which a press began. Its release there is a click.
-    struct PressedCell {
-        TqvGridRecordKind Kind = TqvGridRecordKind::None;
-        WeakLink<TqvCustomGridTableItem> Item = {};
-        bool WasFocused = false;
-    } MouseDownCell;
 
     // Called when the data controller reports that the focus has moved.
     virtual void FocusedRecordChanged(const TqvGridFocusMove& move);
@@ -340,7 +334,6 @@ private:
     std::optional<int> left_for_row_;  // the top row, while somebody who has scrolled there doesn't see the focused one
     bool keeps_focused_row_in_view_ = false;
     bool is_checking_top_row_ = false;
-    bool is_pressing_ = false;  // the mouse has gone down, though the press may still be on its way
 };
 
 }  // namespace kwv

@@ -126,6 +126,9 @@ public:
     // Runs something that may show or hide these items, and then follows up each that it has.
     void ChangeVisibility(const GridItemList::Items& items, const std::function<void()>& change);
     virtual void HandleItemShownOrHidden(TqvCustomGridTableItem& item, bool is_shown);
+    // When the item has the focus and can't keep it, the next one gets it: that which has this index now. While
+    // somebody types there, none does: the rest of his word would replace the neighbour's value.
+    void PassFocusOn(const TqvCustomGridTableItem& item, int visible_index);
     virtual void HandleItemCaptionChange(TqvCustomGridTableItem* item);
     // While all items are read or assigned, their GroupIndex and SortIndex wait here. Null at other times.
     struct PendingPositions {
@@ -291,8 +294,6 @@ private:
     void ApplyPositions(PendingPositions& requested);
     void AssignItems(const TqvCustomGridTableView& source);
     void ReleaseItemsFrom(int index);
-    // When the item that is hidden or gone has the focus, the next one gets it: that which has this index now.
-    void PassFocusOn(const TqvCustomGridTableItem& item, int visible_index);
     void InvalidateRow(int row);
     void RepaintRecord(const TqvGridChange& change);
     void FollowFocusMove(const TqvGridFocusMove& move);

@@ -1,44 +1,60 @@
 #include "library/grid/table/mouse_aim.h"
 
 #include "library/data/controller/table/record_shift.h"
-#include "library/editors/control/custom_edit.h"
 #include "library/grid/data/record.h"
-#include "library/grid/editing/editing_controller.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/rows/column_cell_view_info.h"
 #include "library/grid/rows/records_view_info.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/view/own_hit_test.h"
-#include "platform/base/clock.h"
-#include "platform/windows/desk.h"
-
-#include <algorithm>
-#include <cstdlib>
 
 namespace kwv {
 
+namespace {
+
+const TqvGridTableDataCellViewInfo& FirstOfMerged(const TqvGridTableDataCellViewInfo& cell) {
+    const auto* const merged = dynamic_cast<const TqvGridDataCellViewInfo*>(&cell);
+    return merged && merged->IsMerged() ? *merged->MergingCell() : cell;
+}
+
+}  // namespace
+
 TqvGridHitTest GridMouseAim::HitAt(TPoint at) const {
     TqvGridHitTest hit = OwnHitTestAt(controller_.ViewInfo(), at);
-    if (const auto* const cell = dynamic_cast<TqvGridDataCellViewInfo*>(hit.Cell.Get()); cell && cell->IsMerged())
-        hit.RowIndex = cell->MergingCell()->GridRecord().Index();
+    if (const auto* const cell = dynamic_cast<TqvGridTableDataCellViewInfo*>(hit.Cell.Get()))
+        hit.RowIndex = FirstOfMerged(*cell).GridRecord().Index();
     return hit;
 }
 
+void GridMouseAim::Arrive() {
+    if (phase_ == Phase::Coming)
+        phase_ = Phase::Held;
+}
+
+void GridMouseAim::LetGo() {
+    if (phase_ == Phase::Held)
+        phase_ = Phase::Over;
+}
+
 void GridMouseAim::Forget() {
+    LetGo();
     if (target_)
-        last_target_ = std::exchange(target_, std::nullopt);
+        target_->Awaited = Click::None;
 }
 
 void GridMouseAim::Take(TPoint at, ShiftState shift) {
-    Forget();
-    target_ = last_target_;
-    if (target_ && (shift.testFlag(Shift::Double) || IsLateSecondPress(at)))
+    phase_ = Phase::Coming;
+    const std::optional<Target> first = shift.testFlag(Shift::Double) ? target_ : std::nullopt;
+    if (first && HasMoved()) {
+        target_->IsSecond = true;
         return;
+    }
     const TqvGridHitTest hit = HitAt(at);
-    target_ = Target{.Site = SiteOnScreen(), .Masters = PlacesInMasters(), .Pressed = at + SiteOnScreen()};
+    target_ = Target{.Site = SiteOnScreen(), .Masters = PlacesInMasters()};
     const TqvCustomGridRecord* const record = hit.Record();
     if (!record || !record->ViewInfo())
         return;
+    target_->IsSecond = first && first->Is(*record);
     target_->Record = record->RecordIndex();
     target_->Level = record->Level();
     target_->Item = hit.Item;
@@ -49,34 +65,39 @@ void GridMouseAim::Take(TPoint at, ShiftState shift) {
     target_->Corner = CornerIn(*record->ViewInfo());
 }
 
-void GridMouseAim::KeepForSecondPress() {
-    if (!target_)
-        return;
-    target_->Moved = Shift();
-    target_->ReleasedAt = Clock::Ticks();
-}
-
-// It is one only while the first click has done no more than to open the cell. Who ticks off a list presses at the same
-// place too, and means the record that has come there.
-bool GridMouseAim::IsLateSecondPress(TPoint at) const {
-    const SystemMetrics& metrics = Desk::Get().Metrics;
-    const TPoint off = at + SiteOnScreen() - target_->Pressed;
-    if (target_->Moved == TPoint() || Clock::Ticks() - target_->ReleasedAt > 2 * metrics.DoubleClickTime ||
-        std::max(std::abs(off.X), std::abs(off.Y)) > metrics.DoubleClickDistance)
-        return false;
-    const TqvGridEditingController& editing = controller_.EditingController();
-    return editing.IsEditing() && editing.EditedItem() == target_->Item.Get() &&
-           !editing.Editor()->ModifiedAfterEnter() && Shift() == target_->Moved;
+bool GridMouseAim::Target::Is(const TqvCustomGridRecord& record) const {
+    if (record.IsSpecial())
+        return Special.Get() == &record;
+    return !Special && Record == record.RecordIndex() && Level == record.Level();
 }
 
 bool GridMouseAim::IsAt(const TqvCustomGridRecord& record) const {
-    if (!target_ || record.IsSpecial())
-        return target_ && target_->Special.Get() == &record;
-    return !target_->Special && target_->Record == record.RecordIndex() && target_->Level == record.Level();
+    return phase_ != Phase::Over && target_->Is(record);
+}
+
+bool GridMouseAim::HasMoved() const {
+    const TqvCustomGridRecordViewInfo* const row = FindRow();
+    return !row || CornerIn(*row) != target_->Corner || SiteOnScreen() != target_->Site;
+}
+
+bool GridMouseAim::IsSecondPressOn(const TqvGridTableDataCellViewInfo& cell) const {
+    return target_ && target_->IsSecond && target_->Is(FirstOfMerged(cell).GridRecord());
+}
+
+void GridMouseAim::Await(Click click) {
+    if (target_)
+        target_->Awaited = click;
+}
+
+GridMouseAim::Click GridMouseAim::TakeClickOn(const TqvGridTableDataCellViewInfo& cell) {
+    const Click click = target_ ? std::exchange(target_->Awaited, Click::None) : Click::None;
+    const bool is_there =
+        click != Click::None && target_->Item.Get() == &cell.Item() && target_->Is(FirstOfMerged(cell).GridRecord());
+    return is_there ? click : Click::None;
 }
 
 const TqvCustomGridRecordViewInfo* GridMouseAim::FindRow() const {
-    if (target_ && target_->Special)
+    if (target_->Special)
         return target_->Special->ViewInfo();
     const TqvCustomGridRecordsViewInfo& rows = controller_.ViewInfo().RecordsViewInfo();
     for (int position = 0; position < rows.Count() && !controller_.ViewInfo().IsOutdated(); ++position)
@@ -109,7 +130,7 @@ void GridMouseAim::BringBackInto(const TqvCustomGridRecord* master, std::size_t 
 }
 
 std::optional<TPoint> GridMouseAim::FollowPress(TPoint at) {
-    if (!target_)
+    if (phase_ == Phase::Over)
         return at;
     // A record that was posted to a place above may have pushed the detail down, or out of view.
     if (const TPoint of_site = SiteOnScreen() - target_->Site; of_site != TPoint()) {
@@ -139,7 +160,7 @@ std::optional<TPoint> GridMouseAim::FollowPress(TPoint at) {
 }
 
 TPoint GridMouseAim::Shift() const {
-    if (!target_)
+    if (phase_ == Phase::Over)
         return {};
     const TPoint of_site = SiteOnScreen() - target_->Site;
     const TqvCustomGridRecord* const focused = controller_.FocusedRecord();
@@ -148,9 +169,8 @@ TPoint GridMouseAim::Shift() const {
 }
 
 void GridMouseAim::RecordsMoved(const RecordShift& shift) {
-    for (std::optional<Target>* const target : {&target_, &last_target_})
-        if (*target)
-            (*target)->Record = shift.NumberOf((*target)->Record);
+    if (target_)
+        target_->Record = shift.NumberOf(target_->Record);
 }
 
 }  // namespace kwv

@@ -3,12 +3,11 @@
 // Rows may move below it. A press first takes the focus, which ends the typing elsewhere, and that may post a record or
 // set a filter. Before the release, others may add records or delete some. Press and release are meant for the record
 // that stood below the mouse when the button went down, wherever that is now. So is the second press of a double click,
-// whose first one may have moved the rows, also when it comes a little late.
+// whose first one may have moved the rows.
 #pragma once
 
 #include "library/grid/view/hit_test.h"
 
-#include <cstdint>
 #include <optional>
 #include <vector>
 
@@ -17,6 +16,7 @@ namespace kwv {
 class RecordShift;
 class TqvCustomGridRecordViewInfo;
 class TqvCustomGridTableController;
+class TqvGridTableDataCellViewInfo;
 
 class GridMouseAim {
 public:
@@ -27,8 +27,12 @@ public:
 
     // Called at a press, while the rows are still those that the person sees.
     void Take(TPoint at, ShiftState shift);
-    // Called at the release, before it opens an editor.
-    void KeepForSecondPress();
+    // Whether the press is still on its way, since the focus comes first.
+    bool IsComing() const { return phase_ == Phase::Coming; }
+    void Arrive();
+    // No release comes to this view.
+    void LetGo();
+    // The press is over, and its release was no click. One that is still on its way isn't.
     void Forget();
     // Where the press belongs now, or none when its record isn't in view any more. At an empty place that has got a
     // record meanwhile, it only focuses that.
@@ -39,8 +43,16 @@ public:
     bool IsAt(const TqvCustomGridRecord& record) const;
     // Whether another record or group is pressed than this one.
     bool IsElsewhere(const TqvCustomGridRecord& record) const {
-        return target_ && target_->Record >= 0 && !IsAt(record);
+        return phase_ != Phase::Over && target_->Record >= 0 && !IsAt(record);
     }
+
+    // Whether this is the second press of a double click, whose first one went to the same record.
+    bool IsSecondPressOn(const TqvGridTableDataCellViewInfo& cell) const;
+    // A release on the pressed cell is a click, unless the press has opened its editor.
+    enum class Click : std::uint8_t { None, OnCell, OnFocusedCell };
+    void Await(Click click);
+    // Called at the release. It is told once.
+    Click TakeClickOn(const TqvGridTableDataCellViewInfo& cell);
 
     void RecordsMoved(const RecordShift& shift);
 
@@ -54,11 +66,11 @@ private:
         TPoint Corner = {};
         TPoint Site = {};               // on the screen: a detail moves with the rows of its master
         std::vector<int> Masters = {};  // how far below the top row each master has that detail, from the inside out
-        TPoint Pressed = {};            // on the screen
-        TPoint Moved = {};              // how far the press has moved it
-        std::int64_t ReleasedAt = 0;
+        bool IsSecond = false;          // press of a double click
+        Click Awaited = Click::None;
+        bool Is(const TqvCustomGridRecord& record) const;
     };
-    bool IsLateSecondPress(TPoint at) const;
+    bool HasMoved() const;
     TPoint SiteOnScreen() const;
     std::vector<int> PlacesInMasters() const;
     void BringBackInto(const TqvCustomGridRecord* master, std::size_t level);
@@ -66,7 +78,8 @@ private:
     TPoint CornerIn(const TqvCustomGridRecordViewInfo& row) const;
 
     TqvCustomGridTableController& controller_;
-    std::optional<Target> target_, last_target_;
+    std::optional<Target> target_;  // also after the release, for the second press
+    enum class Phase : std::uint8_t { Over, Coming, Held } phase_ = Phase::Over;
 };
 
 }  // namespace kwv

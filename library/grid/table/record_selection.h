@@ -52,9 +52,6 @@ public:
     void FollowMouseDown(const TqvGridHitTest& hit, ShiftState shift);
     void FollowMouseUp(const TqvGridHitTest& hit, ShiftState shift);
     void ClearPostponedUnselect() { is_unselect_postponed_ = false; }
-    // The number of the record that was pressed last. Only a release on the same one is a click, and only a second
-    // click there a double click, though others may have come to its row meanwhile.
-    int PressedRecord = -1;
     virtual void FocusedItemChanged() {}
     // Called when an item has been hidden or has left the view, before the focus passes on.
     virtual void ItemHidden(TqvCustomGridTableItem&) {}

@@ -3,7 +3,6 @@
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/editing/editing_controller.h"
-#include "library/grid/editing/special_rows.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/layout/table_painter.h"
 #include "library/grid/options/options_view.h"
@@ -15,19 +14,6 @@
 #include "library/grid/view/view_info_cache.h"
 
 namespace kwv {
-
-namespace {
-
-// The data controller keeps its focused row while the filter row has the focus, of which it knows nothing. Whoever asks
-// it for that row again wants the keys to go there.
-void GoToFocusedRow(TqvCustomGridTableController& controller) {
-    const auto* const filter_row = dynamic_cast<const TqvGridFilterRow*>(controller.FocusedRecord());
-    TqvCustomGridRecord* const record = controller.ViewData().RecordAt(controller.FocusedRowIndex());
-    if (filter_row && record && !filter_row->IsApplyingValue())
-        controller.SetFocusedRecord(record);
-}
-
-}  // namespace
 
 // --- what the data controller reports
 
@@ -45,7 +31,7 @@ void TqvCustomGridTableView::DataChanged(const TqvUpdateControlInfo& info) {
     else if (std::holds_alternative<TqvSearchChangedInfo>(info))
         FollowSearchChange();
     else if (const auto* const row = std::get_if<TqvFocusedRowChangedInfo>(&info))
-        row->Row == row->PreviousRow ? GoToFocusedRow(Controller()) : Controller().FocusedRowChanged(*row);
+        Controller().FocusedRowChanged(*row);
     else if (const auto* const focus = std::get_if<TqvFocusedRecordChangedInfo>(&info))
         Controller().FocusedRecordChanged(
             {focus->PreviousRow, focus->Row, focus->PreviousRecord, focus->Record, focus->NewItemRowChanged});

@@ -162,18 +162,21 @@ void TqvCustomGridTableView::HandleItemShownOrHidden(TqvCustomGridTableItem& ite
     if (!is_shown)
         Controller().Selection().ItemHidden(item);
     Changed(TqvViewChangeKind::Size);
-    if (!is_shown)
+    if (!is_shown) {
+        if (item.Editing())
+            Controller().EditingController().StoreOrDropTyping();
         PassFocusOn(item, int(std::ranges::count_if(VisibleItems(), stands_before)));
-    else if (!Controller().FocusedItem())
+    } else if (!Controller().FocusedItem()) {
         Controller().SetFocusedItem(&item);
+    }
 }
 
 void TqvCustomGridTableView::PassFocusOn(const TqvCustomGridTableItem& item, int visible_index) {
     TqvCustomGridTableController& controller = Controller();
     if (controller.FocusedItem() != &item)
         return;
-    controller.EditingController().StoreOrDropTyping();
-    if (IsDestroying() || !controller.FocusNextItem(visible_index - 1, Way::Forward, AtRowEnd::Cycle))
+    const bool is_typed_into = controller.EditingController().Interrupted().HasWordIn(item);
+    if (IsDestroying() || is_typed_into || !controller.FocusNextItem(visible_index - 1, Way::Forward, AtRowEnd::Cycle))
         controller.SetFocusedItem(nullptr);
 }
 

@@ -7,6 +7,7 @@
 #include "library/editors/set/texts/memo_properties.h"
 #include "library/grid/layout/indicator_view_info.h"
 #include "library/grid/layout/table_view_info.h"
+#include "library/grid/options/item_options.h"
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/sorted_source.h"
 #include "tests/library/grid/editing/edited_grid.h"
@@ -228,7 +229,8 @@ TEST_F(GridEditing, WhatTheProgramDoesMeanwhileKeepsTheTextOrDropsItButNeverMisp
         {[&] { Data().DeleteFocused(); }, "Li Bo Cy Di"},
         {[&] { Data().Cancel(); }, "Li An Bo Cy Di"},
         {[&] { qty->SetEditing(true); }, "Li Zed Bo Cy Di"},
-        {[&] { view->OptionsData().SetEditing(false); }, "Li Zed Bo Cy Di"},
+        {[&] { view->OptionsData().SetEditing(false); }, "Li An Bo Cy Di"},
+        {[&] { name->Options().SetEditing(false); }, "Li An Bo Cy Di"},
         {[&] { view->NewItemRow().SetVisible(true); }, "Li Zed Bo Cy Di"},
     };
     for (const auto& [change, rows] : cases) {
@@ -421,18 +423,17 @@ TEST_F(GridEditing, AClickBelongsToItsRecordAlsoWhenPostingMovesThat) {
     for (const bool is_posted_at_once : {false, true}) {
         SCOPED_TRACE(is_posted_at_once);
         Data().SetOptions(Data().Options().setFlag(TqvDataControllerOption::ImmediatePost, is_posted_at_once));
-        for (const char* const typed : {"Al", "Zed"}) {
+        for (const auto& [typed, below_now] : {std::pair{"Al", u"Cy"}, {"Zed", u"Di"}}) {
             FocusCell(0, *name);
             Type(typed);
-            for (const char* const click : {"first", "second, too late for a double click"}) {
-                SCOPED_TRACE(click);
-                Click(150, 95);
-                EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Cy"_s);
-                EXPECT_EQ(EditorText(), "Xian");
-                Wait(DoubleClickTime + 100);
-            }
+            Click(150, 95);
+            EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Cy"_s);
+            EXPECT_EQ(EditorText(), "Xian");
+            Wait(DoubleClickTime + 100);
+            Click(150, 95);
+            EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), below_now);
         }
-        EXPECT_EQ(TakeLog(), (Log{"Cy", "Cy", "Cy"}));  // without the one into the open editor
+        EXPECT_EQ(TakeLog(), (Log{"Cy", "Cy", "Di"}));  // without the one into the open editor
         Data().SetValue(1, name->Index(), u"An"_s);
     }
 }
@@ -632,6 +633,8 @@ TEST_F(GridEditing, TabLeavesTheGridBehindTheLastCellOrCycles) {
     EXPECT_TRUE(other->Focused());
     Site().SetFocus();
     Keys({"8", "Tab"});
+    EXPECT_EQ(EditorText(), "8") << "an open editor keeps the focus in the grid";
+    Keys({"Ctrl+Tab"});
     EXPECT_TRUE(other->Focused());
     EXPECT_EQ(Text(4, *qty), "8");
 

@@ -123,8 +123,6 @@ TEST_F(LeavingWhatIsTypedInto, ASettingStoresTheTextOrIsRefused) {
         [&] { qty->ChangeGroupIndex(0); },
         [&] { view->Preview().SetColumn(qty); },
         [&] { view->OptionsSelection().SetCellSelect(false); },
-        [&] { view->OptionsData().SetEditing(false); },
-        [&] { qty->Options().SetEditing(false); },
         [&] { qty->Options().SetFocusing(false); },
         [&] { qty->SetPropertiesClass(&TqvSpinEditProperties::Info()); },
         [&] { qty->SetRepositoryItem(&shared); },
@@ -137,7 +135,7 @@ TEST_F(LeavingWhatIsTypedInto, ASettingStoresTheTextOrIsRefused) {
         Settle();
         EXPECT_EQ(EditorOf(*view), "x");
         EXPECT_TRUE(qty->Focused() && qty->VisibleIndex() >= 0 && view->OptionsSelection().CellSelect());
-        EXPECT_TRUE(view->OptionsData().Editing() && qty->Options().Editing() && qty->Options().Focusing());
+        EXPECT_TRUE(qty->Options().Focusing());
         EXPECT_FALSE(qty->Properties() || qty->RepositoryItem() || view->Preview().Column());
         hand.Key(u"Esc"_s);
 
@@ -154,6 +152,25 @@ TEST_F(LeavingWhatIsTypedInto, ASettingStoresTheTextOrIsRefused) {
         }
         StartAnew();
     }
+}
+
+TEST_F(LeavingWhatIsTypedInto, SwitchingEditingOffDropsTheText) {
+    const std::function<void(bool)> settings[] = {
+        [&](bool value) { view->OptionsData().SetEditing(value); },
+        [&](bool value) { qty->Options().SetEditing(value); },
+    };
+    for (const auto& set : settings)
+        for (const QString& typed : {u"42"_s, u"x"_s}) {
+            const int before = Data().GetValue(Li, qty->Index()).ToInt();
+            TypeIntoMaster(typed);
+            set(false);
+            EXPECT_EQ(EditorOf(*view), "closed");
+            set(true);
+            Settle();
+            Data().Post();
+            EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), before);
+            EXPECT_TRUE(IsFocusSeen());
+        }
 }
 
 // An update can't stop halfway, and data doesn't ask.
@@ -669,7 +686,6 @@ TEST_F(LeavingWhatIsTypedInto, AFilterLeavesTheRecordThatIsTypedIntoBesideTheTab
     beside->SetParent(form.get());
     beside->OnEditing = [&](auto&, bool&) { Data().Edit(); };
     beside->Properties().OnEditValueChanged = [&](auto&) { name->SetEditValue(beside->EditValue()); };
-    Data().OnBeforePost = [&](auto&) { beside->StoreTyping(); };
     const auto filter = [&](int least) {
         Data().Filter().ClearConditions();
         Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::GreaterEqual, least, QString::number(least));
@@ -763,15 +779,14 @@ TEST_F(LeavingWhatIsTypedInto, TypingGoesOnInACellThatIsStillThere) {
         [&] { qty->DataBinding().SetValueTypeClass(&TqvFloatValueType); },
         [&] { city->SetVisible(false); },
         [&] {
-            view->OptionsData().SetEditing(false);
-            Settle();
-            view->OptionsData().SetEditing(true);
+            qty->SetVisible(false);
+            qty->SetVisible(true);
         },
         [&] {
             const auto dialog = MakeOwned<TForm>();
             InNextLoop([&] {
-                view->OptionsData().SetEditing(false);
-                view->OptionsData().SetEditing(true);
+                qty->SetVisible(false);
+                qty->SetVisible(true);
                 Settle();
                 dialog->Result = mrOk;
             });

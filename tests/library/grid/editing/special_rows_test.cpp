@@ -65,8 +65,9 @@ TEST_F(SpecialRows, TheArrowsLeadThroughThem) {
     EXPECT_EQ(FocusedRow(), "Li");
 }
 
-// The data controller has the same record focused all the while.
-TEST_F(SpecialRows, AreLeftForTheRecordThatCodeAsksFor) {
+// The data controller has the same record focused all the while, so a program that asks for it changes nothing: what is
+// typed next would go into that record.
+TEST_F(SpecialRows, KeepTheFocusWhenCodeAsksForTheRecordThatHasItAnyway) {
     const std::pair<const char*, std::function<void()>> ways[] = {
         {"GotoFirst", [&] { Data().GotoFirst(); }},
         {"its record", [&] { Data().ChangeFocusedRecordIndex(0); }},
@@ -77,15 +78,21 @@ TEST_F(SpecialRows, AreLeftForTheRecordThatCodeAsksFor) {
              Data().GotoFirst();
          }},
     };
-    for (const auto& [way, go] : ways)
-        for (const char* const keys : {"Up", "F2"}) {
-            Data().GotoFirst();
-            Keys({"Up", "Up", keys});
-            ASSERT_EQ(FocusedRow(), "filter");
-            go();
-            EXPECT_EQ(FocusedRow(), "Li") << way;
-        }
-    EXPECT_EQ(Filter(), "");
+    view->NewItemRow().SetVisible(false);
+    for (const auto& [way, go] : ways) {
+        Data().GotoFirst();
+        Keys({"Up"});
+        Type("B");
+        go();
+        Type("o");
+        EXPECT_EQ(FocusedRow(), "filter") << way;
+        EXPECT_EQ(EditorText(), "Bo") << way;
+        Keys({"Esc", "Esc"});
+        EXPECT_EQ(Rows(), "Li An Bo Cy Di") << way;
+    }
+    Keys({"Up"});
+    Controller().SetFocusedRecord(view->ViewData().RecordAt(0));
+    EXPECT_EQ(FocusedRow(), "Li") << "a row that is named itself gets it";
 }
 
 // A handler that goes to the first record found doesn't take the keys from the person who types the condition.

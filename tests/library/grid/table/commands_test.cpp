@@ -1,6 +1,7 @@
 #include "library/data/controller/incremental_search.h"
 #include "library/editors/set/calculator/calc_edit.h"
 #include "library/editors/text/text_edit.h"
+#include "library/foundation/popups/open_popups.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/options/date_time_handling.h"
 #include "library/grid/options/preview.h"
@@ -33,14 +34,18 @@ TEST_F(TableKeys, TabGoesFromCellToCellAndAtTheEndsLeavesTheGrid) {
 
     Click(230, MiddleOf(4));
     Keys({"F2", "Tab"});
-    EXPECT_TRUE(next->Focused()) << "out of an open editor too";
+    EXPECT_FALSE(next->Focused()) << "not from an open editor";
+    Keys({"Ctrl+Tab"});
+    EXPECT_TRUE(next->Focused());
 
     qty->UseProperties<TqvCalcEditProperties>();
     Click(230, MiddleOf(4));
     Keys({"F2", "Alt+Down"});
     hand.Type(u"5"_s);
     Keys({"Tab"});
-    EXPECT_TRUE(next->Focused()) << "and out of its popup";
+    EXPECT_TRUE(qty->Editing() && OpenPopupWindows().empty()) << "of which only the popup is left";
+    Keys({"Ctrl+Tab"});
+    EXPECT_TRUE(next->Focused());
     EXPECT_EQ(Data().GetValue(4, qty->Index()), 5);
 }
 
