@@ -4,7 +4,6 @@
 #include "platform/base/library_texts.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
-#include "platform/windows/rest_of_word.h"
 #include "platform/windows/surface.h"
 #include "platform/windows/waiting_keys.h"
 
@@ -91,23 +90,16 @@ public:
 
 class MessageBox : public HandingKeysBack<QMessageBox> {
 public:
-    MessageBox() {
-        typed_.Begin();
-        qApp->installEventFilter(this);
-    }
+    MessageBox() { qApp->installEventFilter(this); }
 
 protected:
     bool eventFilter(QObject* receiver, QEvent* event) override {
-        const bool is_press = event->type() == QEvent::KeyPress;
-        if ((is_press || event->type() == QEvent::KeyRelease) && !isVisible() && receiver == windowHandle()) {
+        const bool is_key = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
+        const bool is_behind_answer = is_key && !isVisible() && receiver == windowHandle();
+        if (is_behind_answer)
             KeysWait::KeepForNext(*this, *event);
-            return true;
-        }
-        return is_press && isActiveWindow() && typed_.Has(static_cast<const QKeyEvent&>(*event));
+        return is_behind_answer;
     }
-
-private:
-    RestOfWord typed_;
 };
 
 DialogButton ShowQtMessage(const MessageDialog& message) {

@@ -283,8 +283,6 @@ void TCustomForm::Appear() {
         surface_->StandAboveModal();
     if (!hosted_)
         PlaceSurface();
-    if (kind_ == WindowKind::Normal && !hosted_ && !Active())
-        surface_->TypedElsewhere.Begin();
     surface_->Show();
     // In a host's window the keyboard is the host's affair. Of a new window for the active form the display hasn't
     // heard.

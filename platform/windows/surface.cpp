@@ -287,21 +287,6 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
     return true;
 }
 
-// Texts, lists and tables have a use for letters, and were perhaps opened for them. The display may still send the keys
-// to the window below.
-bool SurfaceWidget::IsTypedElsewhere(const QKeyEvent& event) {
-    TWinControl* const focus = Desk::Get().Focus();
-    const TCustomForm* const form = GetParentForm(focus);
-    if (event.type() != QEvent::KeyPress || !form || !form->surface_)
-        return false;
-    RestOfWord& typed = form->surface_->TypedElsewhere;
-    TMessage wishes{.Msg = WM_GETDLGCODE};
-    focus->Perform(wishes);
-    if (wishes.Result & DLGC_WANTCHARS)
-        typed.End();
-    return typed.Has(event);
-}
-
 // A key is always an outermost call: Qt brings none while it is in the middle of a call of ours. A handler that lets Qt
 // process events may get one, though, whose character mustn't wait for the handler's end.
 bool SurfaceWidget::HandleKey(QKeyEvent& event) {
@@ -310,7 +295,7 @@ bool SurfaceWidget::HandleKey(QKeyEvent& event) {
     // depends on where the focus is.
     if (desk.has_news_ && !desk.question_.IsOpen())
         desk.Enter([&] { desk.FollowKeyboard(); });
-    if (KeysWait::Keep(*this, event) || IsTypedElsewhere(event))
+    if (KeysWait::Keep(*this, event))
         return true;
     const bool is_in_popup = FormWithKeys() != form_;
     {

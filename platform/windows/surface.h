@@ -2,7 +2,6 @@
 #pragma once
 
 #include "platform/windows/form.h"
-#include "platform/windows/rest_of_word.h"
 
 #include <QCursor>
 #include <QPointer>
@@ -84,7 +83,6 @@ public:
     void TakeKeyboardBack();                        // from a window that has gone
     void TakeFocusLater();                          // when its host shows it, or has the keyboard
     bool LeaveByTab(bool forward);                  // to the host's next widget; false: there is none
-    RestOfWord TypedElsewhere;                      // when the form came up
     void ShowFocusInHost();                         // scrolls to the control that Tab has reached
     static void GrabMouse(const Surface* surface);  // null lets go
     // From here to the release of the button each of our windows reports the pointer while it is in it, and the desktop

@@ -81,7 +81,6 @@ private:
     bool HandleMouse(QMouseEvent& event);
     void HandleDrag(QDropEvent& event);
     bool HandleKey(QKeyEvent& event);
-    static bool IsTypedElsewhere(const QKeyEvent& event);
     void HandlePlace();
     static void LeavePointerOutside();
     void FollowFontFamily();
