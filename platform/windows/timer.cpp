@@ -40,7 +40,8 @@ private:
         int Interval;
         std::int64_t Due;
         std::function<void()> Tick;
-        bool IsTicking = false;
+        int Ticks = 0;      // on the stack
+        int LoopDepth = 0;  // in which the first of them began
     };
 
     TimerList() {
@@ -67,16 +68,24 @@ private:
     }
 
     // One that was stopped by an earlier tick is no longer running. One that works longer than its interval, and lets
-    // events come meanwhile, isn't called again before it has ended: such calls would pile up on the stack.
+    // events come meanwhile, isn't called again before it has ended: such calls would pile up on the stack. While it
+    // shows a dialog it goes on, and may open another one. Then it waits until one of them is closed.
     void Tick(int number) {
-        const auto timer = running_.find(number);
-        if (timer == running_.end() || std::exchange(timer->second.IsTicking, true))
+        const auto found = running_.find(number);
+        if (found == running_.end())
             return;
+        Running& timer = found->second;
+        const int depth = Desk::Get().LoopDepth();
+        if (timer.Ticks == 0)
+            timer.LoopDepth = depth;
+        else if (timer.Ticks > 1 || depth == timer.LoopDepth)
+            return;
+        ++timer.Ticks;
         const AtScopeEnd over([this, number] {
             if (const auto still = running_.find(number); still != running_.end())
-                still->second.IsTicking = false;
+                --still->second.Ticks;
         });
-        std::function(timer->second.Tick)();
+        std::function(timer.Tick)();
     }
 
     void WakeInTime() {

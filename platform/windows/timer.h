@@ -36,4 +36,6 @@ private:
     TNotifyEvent on_timer_;
 };
 
+using TqvTimer = TTimer;
+
 }  // namespace kwv

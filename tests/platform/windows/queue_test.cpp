@@ -1,4 +1,5 @@
 #include "platform/base/clock.h"
+#include "platform/base/scope.h"
 #include "platform/windows/timer.h"
 #include "tests/platform/windows/witness.h"
 
@@ -153,6 +154,24 @@ TEST(Timer, FollowsTheProgramsClock) {
     b.SetEnabled(true);
     Clock::Advance(10);
     EXPECT_THAT(ticks, ElementsAre("a", "b", "end of a"));
+    Clock::Release();
+}
+
+// Who polls and shows an alarm goes on polling. A second alarm may open above the first, but not one above each.
+TEST(Timer, GoesOnWhileItsHandlerShowsADialog) {
+    Clock::Hold(QDateTime::currentDateTime());
+    std::vector<int> ticks;
+    int open = 0;
+    TTimer timer;
+    timer.SetInterval(10);
+    timer.SetOnTimer([&](TPersistent&) {
+        const CountInScope dialogs(open);
+        ticks.push_back(open);
+        const Desk::ForeignLoop loop;
+        Clock::Advance(20);
+    });
+    Clock::Advance(10);
+    EXPECT_THAT(ticks, ElementsAre(1, 2, 2));
     Clock::Release();
 }
 
