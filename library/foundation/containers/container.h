@@ -169,7 +169,6 @@ protected:
 
 private:
     bool HasNativeFrame() const;
-    void FollowMouse(const TControl* child, const TNotifyEvent& event);
     void GiveFontToStyle();
     void AdoptInnerControl(TWinControl& control);
 

@@ -103,13 +103,13 @@ void TqvContainer::FocusChanged() {
     UpdateStateFromCursor();
 }
 
-void TqvContainer::MouseEnter(TControl* child) { FollowMouse(child, OnMouseEnter); }
-void TqvContainer::MouseLeave(TControl* child) { FollowMouse(child, OnMouseLeave); }
+void TqvContainer::MouseEnter(TControl* child) {
+    TqvControl::MouseEnter(child);
+    UpdateStateFromCursor(true);
+}
 
-// Whoever waits for the mouse on a container means its inner control too.
-void TqvContainer::FollowMouse(const TControl* child, const TNotifyEvent& event) {
-    if (child && child == InnerControl())
-        event(*this);
+void TqvContainer::MouseLeave(TControl* child) {
+    TqvControl::MouseLeave(child);
     UpdateStateFromCursor(true);
 }
 

@@ -142,9 +142,10 @@ protected:
     virtual void BeforeMouseDown(MouseButton, ShiftState, int /*x*/, int /*y*/) {}
     // Called when a press has been handled. It starts an automatic drag or middle-button scrolling.
     virtual void AfterMouseDown(MouseButton button, TPoint at);
-    // The mouse has entered a child, or the control itself when the child is null.
-    virtual void MouseEnter(TControl* /*child*/) {}
-    virtual void MouseLeave(TControl* /*child*/) {}
+    // The mouse has entered a child, or the control itself when the child is null. On its way from the one to the other
+    // OnMouseLeave comes, and then OnMouseEnter.
+    virtual void MouseEnter(TControl* child);
+    virtual void MouseLeave(TControl* child);
     // Called at the release of a button. It drops what is dragged and ends the capture.
     virtual void EndMouseOperations();
     virtual void CancelMouseOperations();

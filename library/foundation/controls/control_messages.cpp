@@ -70,4 +70,15 @@ void TqvControl::Dispatch(TMessage& message) {
     }
 }
 
+// For the control itself TControl has fired them.
+void TqvControl::MouseEnter(TControl* child) {
+    if (child)
+        OnMouseEnter(*this);
+}
+
+void TqvControl::MouseLeave(TControl* child) {
+    if (child)
+        OnMouseLeave(*this);
+}
+
 }  // namespace kwv

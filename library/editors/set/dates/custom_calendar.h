@@ -115,8 +115,8 @@ protected:
     void MouseUp(MouseButton button, ShiftState shift, int x, int y) override;
     void DblClick() override;
     bool DoMouseWheel(ShiftState shift, int delta, TPoint screen) override;
-    void MouseEnter(TControl*) override { UpdateHotHeaderPart(); }
-    void MouseLeave(TControl*) override { UpdateHotHeaderPart(); }
+    void MouseEnter(TControl* child) override;
+    void MouseLeave(TControl* child) override;
 
 private:
     template <class Value>

@@ -62,6 +62,16 @@ void TqvCustomCalendar::MouseMove(ShiftState shift, int x, int y) {
         MarkDate(day);
 }
 
+void TqvCustomCalendar::MouseEnter(TControl* child) {
+    TqvControl::MouseEnter(child);
+    UpdateHotHeaderPart();
+}
+
+void TqvCustomCalendar::MouseLeave(TControl* child) {
+    TqvControl::MouseLeave(child);
+    UpdateHotHeaderPart();
+}
+
 void TqvCustomCalendar::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
     TqvControl::MouseUp(button, shift, x, y);
     UpdateHotHeaderPart();

@@ -386,6 +386,24 @@ TEST_F(MouseOperations, PostNoMoveToWhatAnotherWindowCovers) {
     EXPECT_EQ(refresh(), 0);
 }
 
+// What a program shows while the mouse is over a control stays there, and is told once for each way.
+TEST_F(MouseOperations, TellOfTheWayOntoAChild) {
+    auto* const outer = Create<TqvControl>(form.get());
+    outer->SetParent(form.get());
+    outer->SetBounds(20, 150, 200, 100);
+    auto* const inner = Create<TWitness>(outer, u"inner"_s, log);
+    inner->SetParent(outer);
+    inner->SetBounds(50, 20, 50, 20);
+    std::vector<std::string> heard;
+    outer->OnMouseEnter = [&](TPersistent&) { heard.push_back("enter"); };
+    outer->OnMouseLeave = [&](TPersistent&) { heard.push_back("leave"); };
+    hand.Move(*outer, 5, 5);
+    hand.Move(*inner, 5, 5);
+    EXPECT_THAT(std::exchange(heard, {}), ElementsAre("enter", "leave", "enter"));
+    hand.Move(*form, 5, 5);
+    EXPECT_THAT(heard, ElementsAre("leave"));
+}
+
 // --- tracking, cursors
 
 TEST_F(MouseOperations, TellWhenTheMouseHasLeftAPlace) {
