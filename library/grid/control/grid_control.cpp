@@ -1,5 +1,6 @@
 #include "library/grid/control/grid_control.h"
 
+#include "library/foundation/look/look_and_feel.h"
 #include "library/grid/details/level_options.h"
 #include "library/grid/details/level_tab_control.h"
 #include "library/grid/details/top_details_site.h"
@@ -53,6 +54,9 @@ const ClassInfo& TqvGridControl::Info() {
 
 TqvGridControl::TqvGridControl(TComponent* owner)
     : TqvControl(owner), level_tabs_(std::make_unique<TqvGridLevelTabs>(*this)) {
+    // Without them its cells would stay empty, and nobody would say why.
+    if (!RootLookAndFeel())
+        throw EInvalidOperation(u"A table needs the editors that StartLibrary() registers; call that first"_tr);
     Style.ParentBackground = false;
     Style.SetCaption = false;
 }

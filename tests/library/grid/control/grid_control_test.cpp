@@ -15,6 +15,16 @@ protected:
     }
 };
 
+// Its cells would be empty, without a word.
+TEST(GridWithoutTheLibrary, NamesTheCallThatIsMissing) {
+    try {
+        const auto grid = MakeOwned<TqvGridControl>();
+        ADD_FAILURE() << "it was made";
+    } catch (const EInvalidOperation& error) {
+        EXPECT_TRUE(error.Message().contains(u"StartLibrary()"_s)) << error.Message().toStdString();
+    }
+}
+
 TEST_F(GridControl, TheActiveLevelsViewHasTheAreaAndTheKeys) {
     TPlainView& second = AddView(grid->Levels());
     TPlainView& third = AddView(grid->Levels());
