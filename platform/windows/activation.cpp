@@ -49,7 +49,10 @@ void Desk::LookWhoHasKeyboard() {
     LookIn(focus_ && ActiveForm()->Kind() == WindowKind::Popup ? PressTime : 0ms);
 }
 
+// A form that is a global object ends later than the application, and there is nobody to ask any more.
 void Desk::LookIn(std::chrono::milliseconds time) {
+    if (!application_)
+        return;
     if (!look_.isActive() || look_.remainingTimeAsDuration() > time)
         look_.start(time);
 }
