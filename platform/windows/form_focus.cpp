@@ -45,21 +45,20 @@ bool FormFocus::LeaveUpTo(const TWinControl* keep) {
     Desk& desk = Desk::Get();
     FocusWatch watch;
     const WeakLink<TWinControl> innermost(entered_);
-    const bool is_ousted = innermost && entered_ != refused_by_ && IsTakenAway(*innermost);
-    const TWinControl* const noted = ousted_.Control.Get();
-    const bool was_on_its_way = noted != innermost.Get() && innermost && innermost->ContainsControl(noted);
-    if (is_ousted && !was_on_its_way)
+    const bool is_taken_away = innermost && IsTakenAway(*innermost);
+    if (is_taken_away && !ousted_.Control)
         Oust(*innermost);
     const AtScopeEnd note_value([&] {
-        if (is_ousted && innermost)
+        if (is_taken_away && innermost && !ousted_.Value)
             ousted_.Value = ValueIn(*innermost);
     });
+    const QString typed = ousted_.Typing ? ousted_.Typing->Text : TextIn(innermost.Get());
     const bool enters_another = keep && keep != &form_;
     bool is_reported = false;
     while (entered_ && !(keep && entered_->ContainsControl(keep))) {
         TWinControl* const leaving = entered_;  // it may be in the middle of its Release, with its weak links cut
         const auto can_return = [&] { return form_.CanTakeKeyboard() && !IsTakenAway(*leaving); };
-        const bool has_refused = refused_by_ == leaving && !can_return();
+        const bool has_refused = HasRefusal() && refused_.Text == typed && !can_return();
         is_reported |= has_refused;
         bool is_refused = has_refused && !enters_another;
         const WeakLink<TWinControl> around(leaving->Parent());
@@ -79,22 +78,22 @@ bool FormFocus::LeaveUpTo(const TWinControl* keep) {
                 throw;
             }
             is_refused = true;
-            if (!std::exchange(is_reported, true) && IsNews(*leaving, innermost.Get()))
+            if (!std::exchange(is_reported, true))
                 ReportCurrentException();
-        }
-        if (!is_refused && refused_.By.Get() == leaving) {
-            refused_ = {};
-            if (refused_by_ == leaving)
-                ousted_.Typing = {};  // that text has been dropped, and doesn't come back
         }
         if (!keep && around && desk.Focus() && desk.Focus()->ContainsControl(around.Get()))
             watch = {};
         if (watch.HasMoved())
             return false;
         if (is_refused && !enters_another && !leaving->IsReleased()) {
-            refused_by_ = entered_ = leaving;
+            entered_ = leaving;
+            refused_ = {leaving, typed};
             return true;
         }
+        if (refused_.By.Get() == leaving)
+            refused_ = {};
+        if (!is_taken_away)
+            ousted_.Typing = {};  // whoever leaves it himself doesn't go on there
     }
     return true;
 }
@@ -102,8 +101,6 @@ bool FormFocus::LeaveUpTo(const TWinControl* keep) {
 bool FormFocus::EnterUpTo(TWinControl& control) {
     const FocusWatch watch;
     const WeakLink<TWinControl> target(control);
-    if (&control != &form_)
-        refused_by_ = nullptr;
     while (target && entered_ != target.Get() && target.Get() != &form_) {
         TWinControl* next = target.Get();
         while (next->Parent() != (entered_ ? entered_ : &form_))
@@ -135,7 +132,6 @@ void FormFocus::ForgetTakenAway() {
 
 void FormFocus::Clear() {
     active_ = entered_ = nullptr;
-    refused_by_ = nullptr;
     ForgetTakenAway();
 }
 
@@ -148,10 +144,9 @@ void FormFocus::Oust(TWinControl& control) {
     ousted_ = {lasting, stays && is_entered ? TypingIn(&control) : std::nullopt, {}};
 }
 
-bool FormFocus::IsNews(TWinControl& refusing, TWinControl* edit) {
+QString FormFocus::TextIn(TWinControl* edit) {
     const std::optional<InterruptedTyping> typing = TypingIn(edit);
-    const auto before = std::exchange(refused_, {refusing, typing ? typing->Text : QString()});
-    return !typing || before.By.Get() != &refusing || before.Text != typing->Text;
+    return typing ? typing->Text : QString();
 }
 
 // When a program locks its window for a while, typing goes on afterwards where it was. A text that was refused then has
@@ -166,12 +161,14 @@ void FormFocus::GiveBack() {
 
 void FormFocus::ResumeTyping(TWinControl& control) {
     const auto [ousted, typing, value] = std::exchange(ousted_, {});
-    if (typing && ousted && ousted->ContainsControl(&control) && SelectionIn(&control))
-        GoOnTyping(control, *typing, ValueIn(control) == value ? ValueSince::Same : ValueSince::Changed);
+    if (!SelectionIn(&control))
+        refused_ = {};  // what it holds may have changed when it is asked again, and no text says so
+    else if (typing && ousted && ousted->ContainsControl(&control))
+        GoOnTyping(control, *typing, value == ValueIn(control) ? ValueSince::Same : ValueSince::Changed);
 }
 
 void FormFocus::DropRefusedTyping() {
-    if (refused_by_)
+    if (HasRefusal())
         ousted_.Typing = {};
 }
 

@@ -45,30 +45,29 @@ public:
     void GiveBack();
     // Typing goes on in the control that has just got the focus, if that is where the program has interrupted it.
     void ResumeTyping(TWinControl& control);
-    // Whoever is entered now has refused to be left. He isn't asked again while he can't have the focus.
-    void NoteRefusal() { refused_by_ = entered_; }
-    bool HasRefusal() const { return refused_by_; }
-    // A refused text was dropped, and isn't what the person sees and clicks on.
+    // Whoever is entered now has refused to be left. While he can't have the focus, he isn't asked about the same text
+    // again.
+    void NoteRefusal() { refused_ = {entered_, TextIn(entered_)}; }
+    bool HasRefusal() const { return entered_ && refused_.By.Get() == entered_; }
+    // The person was elsewhere then, and clicks on what shows there now, which is the value.
     void DropRefusedTyping();
 
     // A control has moved here together with the focus. It was never left, so it isn't entered anew.
     void TakeOver(TWinControl& focused);
 
 private:
-    bool IsNews(TWinControl& refusing, TWinControl* edit);
+    static QString TextIn(TWinControl* edit);
 
     TCustomForm& form_;
     TWinControl* active_ = nullptr;
     TWinControl* entered_ = nullptr;
-    // The same control, when it has refused to be left while it couldn't have the focus. It isn't asked again.
-    const TWinControl* refused_by_ = nullptr;
     struct {
         WeakLink<TWinControl> Control;
         std::optional<InterruptedTyping> Typing;
-        QString Value;  // that was made of the typed text
+        std::optional<QString> Value;  // that shows in its place; none until it was left
     } ousted_;
-    // What was refused when the program took it away. The person has had the message, and needs no other one when a
-    // program locks its window again and again.
+    // The latest refusal of whoever couldn't have the focus any more. The person has had the message, and needs no
+    // other one when a program locks its window again and again.
     struct {
         WeakLink<TWinControl> By;
         QString Text;
