@@ -59,10 +59,10 @@ void Desk::LookIn(std::chrono::milliseconds time) {
 
 void Desk::FollowKeyboard() {
     has_news_ = false;
-    const KeyboardHolder keyboard = Surface::WhoHasKeyboard();
+    const KeyboardHolder keyboard = Surface::FetchKeyboardNews();
     if (keyboard.IsBeside)
         question_.Drop();  // the person has chosen that window, whichever the display was asked for
-    const bool is_old = IsOldNews(keyboard.Form);
+    const bool is_old = AnswerOldNews(keyboard.Form);
     if (question_.IsOpen())
         LookIn(KeyboardQuestion::AnswerTime + 50ms);
     if (!is_old && !keyboard.IsInMenu)
@@ -70,7 +70,7 @@ void Desk::FollowKeyboard() {
     LeaveHiddenForms();
 }
 
-void Desk::FollowInsideWindow() { Follow(Surface::WhoHasKeyboard()); }
+void Desk::FollowInsideWindow() { Follow(Surface::FetchKeyboardNews()); }
 
 void Desk::Follow(const KeyboardHolder& keyboard) {
     if (!keyboard.ProgramActive)
@@ -95,14 +95,15 @@ void Desk::Follow(const KeyboardHolder& keyboard) {
 
 // What was typed on a page that its host has hidden is taken now, wherever the keyboard went.
 void Desk::LeaveHiddenForms() {
-    const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
-    for (const auto& form : forms)
-        if (form && form->IsHiddenByHost() && !form->Active() && !form->surface_->KeepsFocusInHost())
-            form->focus_.LeaveUpTo(nullptr);
+    ForEachForm([](TCustomForm& form) {
+        if (form.IsHiddenByHost() && !form.Active() && !form.surface_->KeepsFocusInHost())
+            form.focus_.LeaveUpTo(nullptr);
+    });
 }
 
-// Whether the display speaks of what was before it got the last question. It is then asked again where that helps.
-bool Desk::IsOldNews(TCustomForm* holder) {
+// When the display speaks of what was before it got the last question, it is asked again where that helps. False: its
+// news are true.
+bool Desk::AnswerOldNews(TCustomForm* holder) {
     TCustomForm* const ours = ActiveForm();
     const TCustomForm* const awaited = question_.Awaited(holder, ours);
     const KeyboardQuestion::Answer answer = question_.Judge(holder, ours, KeyboardQuestion::Clock::now());
@@ -163,10 +164,7 @@ void Desk::LoseKeyboard(bool to_other_program) {
 void Desk::SetApplicationActive(bool active) {
     if (std::exchange(application_active_, active) == active)
         return;
-    const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
-    for (const auto& form : forms)
-        if (form)
-            Guarded([&] { form->Perform(WM_ACTIVATEAPP, application_active_); });
+    ForEachForm([this](TCustomForm& form) { Guarded([&] { form.Perform(WM_ACTIVATEAPP, application_active_); }); });
 }
 
 void Desk::DeactivateApplication() {

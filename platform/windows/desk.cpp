@@ -35,12 +35,12 @@ void Desk::Join(QCoreApplication& application) {
     application_ = &application;
     wake_posted_ = paint_posted_ = quit_asked_ = terminated_ = false;
     connect(&application, &QObject::destroyed, this, [this] { application_ = nullptr; });
-    connect(qGuiApp, &QGuiApplication::focusWindowChanged, this, [this] { LookWhoHasKeyboard(); });
     application.installEventFilter(this);
     MarkRepeatedKeys();
 
     if (!qobject_cast<QGuiApplication*>(&application))
         return;  // the data layer works in a program without windows, too
+    connect(qGuiApp, &QGuiApplication::focusWindowChanged, this, [this] { LookWhoHasKeyboard(); });
     // The person chooses in the desktop how slow a double click may be.
     const auto follow_double_clicks = [this](int interval) { Metrics.DoubleClickTime = interval; };
     const QStyleHints& hints = *QGuiApplication::styleHints();
@@ -72,6 +72,13 @@ void Desk::Forget(TControl& control) {
 
 void Desk::CancelHint() { hints_->Cancel(); }
 
+void Desk::ForEachForm(const std::function<void(TCustomForm&)>& work) {
+    const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
+    for (const auto& form : forms)
+        if (form)
+            work(*form);
+}
+
 // --- what changes for the whole program
 
 void Desk::TellSettings(int msg, std::int64_t wparam) {
@@ -81,10 +88,7 @@ void Desk::TellSettings(int msg, std::int64_t wparam) {
         message.Msg = CM_SYSCOLORCHANGE;
     else if (msg != WM_SETTINGCHANGE)
         return;
-    const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
-    for (const auto& form : forms)
-        if (form)
-            form->Perform(message);
+    ForEachForm([&](TCustomForm& form) { form.Perform(message); });
 }
 
 // Sees the application's own events, the moves of windows that host a form, and presses on windows that aren't ours: on
@@ -101,7 +105,7 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
         // looks what lies below the pointer now, and popups look where they stand.
         if (event->type() == QEvent::Move && Surface::IsAroundForm(*receiver))
             PostWork([] {});
-        return Surface::IsKeptFromHost(*receiver, *event);
+        return Surface::KeepFromHost(*receiver, *event);
     }
     if (event->type() == QEvent::KeyPress)
         return AnswersKeyInHost(*window, static_cast<const QKeyEvent&>(*event));
@@ -119,7 +123,7 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
             if (!capture_ && !drag_)
                 ReadButtons();
         });
-    if (Surface::IsTakenFromPanel(*event))
+    if (Surface::TakeFromPanel(*event))
         return true;
     const bool is_press = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
     return is_press && PressElsewhere(*window, static_cast<const QMouseEvent&>(*event));

@@ -1,5 +1,5 @@
 // What "the system" knows, one object for the window thread: active form, focus, capture, pointer, buttons, shift
-// state, message queue, hooks, loops. It learns all of it from events; nobody else asks Qt.
+// state, message queue, hooks, loops. It learns nearly all of it from events.
 #pragma once
 
 #include "platform/base/event.h"
@@ -311,7 +311,7 @@ private:
     void FollowInsideWindow();
     void Follow(const KeyboardHolder& keyboard);
     void LeaveHiddenForms();
-    bool IsOldNews(TCustomForm* holder);
+    bool AnswerOldNews(TCustomForm* holder);
 
     std::vector<TCustomForm*> forms_;
     TWinControl* focus_ = nullptr;
@@ -324,6 +324,8 @@ private:
     bool has_news_ = false;  // which nobody has looked at
 
     // --- painting.cpp, desk.cpp
+    // For work that may end some of them, which are passed by then, or bring new ones.
+    void ForEachForm(const std::function<void(TCustomForm&)>& work);
     void RequestPaint();
     void PaintForms();
     void Forget(TControl& control);

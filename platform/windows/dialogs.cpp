@@ -67,7 +67,7 @@ void PutAboveActiveWindow(QWidget& dialog) {
     const std::vector<TCustomForm*>& forms = Desk::Get().Forms();
     const auto latest = std::ranges::find_if(forms.rbegin(), forms.rend(), &TCustomForm::CanTakeKeyboard);
     const QWidget* const active = QApplication::activeWindow();
-    const QWidget* const owner = active ? active : latest != forms.rend() ? (*latest)->Widget() : nullptr;
+    const QWidget* const owner = active ? active : latest != forms.rend() ? Surface::WindowOf(**latest) : nullptr;
     if (owner)
         Surface::PutAbove(dialog, *owner);
 }

@@ -42,7 +42,7 @@ void Desk::SetFocus(TWinControl* next) {
         TellOfFocus(*to, WM_SETFOCUS, from.Get());
     if (move.HasMoved())
         return;
-    if (move.ResumesOuter(next))
+    if (move.ResumeOuter(next))
         return TellQt();
     move.HeadFor(next);
     const KeysWait wait;
@@ -114,14 +114,14 @@ bool Desk::LeaveFormsBeside(const TCustomForm* form) {
     if (returning_focus_)
         return true;
     const FocusWatch watch;
-    const std::vector<WeakLink<TCustomForm>> others(forms_.begin(), forms_.end());
-    for (const auto& other : others) {
-        const bool is_beside = other && other.Get() != form && other->surface_ &&
-                               other->surface_->SharesHost(form ? form->surface_.get() : nullptr);
-        if (is_beside && (!other->focus_.LeaveUpTo(nullptr) || watch.HasMoved()))
-            return false;
-    }
-    return true;
+    bool has_moved = false;
+    ForEachForm([&](TCustomForm& other) {
+        const bool is_beside = !has_moved && &other != form && other.surface_ &&
+                               other.surface_->SharesHost(form ? form->surface_.get() : nullptr);
+        if (is_beside)
+            has_moved = !other.focus_.LeaveUpTo(nullptr) || watch.HasMoved();
+    });
+    return !has_moved;
 }
 
 // Back to a control that can't be left, which a scroll area around the form shows again. Nobody else is asked on the

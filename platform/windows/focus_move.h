@@ -32,8 +32,8 @@ public:
     // From here on exits and enters run. One of them may show a dialog, after which the keyboard comes back to where
     // this move leads.
     void HeadFor(const TWinControl* target) { target_ = target; }
-    // Whether this move is such a return. Then the move that was interrupted goes on, and this one has nothing to do.
-    bool ResumesOuter(const TWinControl* target) const {
+    // If this move is such a return, the one that was interrupted goes on. True: this one has nothing to do.
+    bool ResumeOuter(const TWinControl* target) {
         const FocusMove* const heading = outer_ && outer_->target_ == target ? outer_ : nullptr;
         if (target && heading)
             latest_ = heading->number_;

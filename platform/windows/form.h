@@ -132,7 +132,7 @@ private:
     void ScaleToFont();
     void RunModally();
     void CloseWindow();
-    bool MayEndModal();
+    bool TryToEndModal();
     void HandleDialogKey(TMessage& message);
     void StepFocus(bool forward);
 

@@ -4,6 +4,12 @@
 //
 //     a shortcut of the program, if nothing here needs the key and
 //         no popup menu around it has the same one                   IsNeeded
+//     with Alt, a caption's letter in a form beside it, in the
+//         same window of a host                                      AnswersKeyInHost
+//     nobody yet, while an earlier letter or value is on its way     KeysWait
+//     a private loop, as while the middle button scrolls             IsFilteredOut
+//     a running drag between controls                                DragOperation::Key
+//     hooks, which may drop it                                       HookFetched
 //     a shortcut of the control's own popup menu                     HandleKeyBefore
 //     of a popup menu around it, if the control doesn't need the key the same, NeedsKey
 //     a shortcut of the form                                         the same
@@ -117,13 +123,13 @@ bool Desk::AnswersKeyInHost(const QWindow& window, const QKeyEvent& event) {
     TMessage message{.Msg = CM_DIALOGCHAR, .Shift = shift};
     bool has_failed = true;  // as when a typed value is refused: who has answered has had his message
     Enter([&] {
-        const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
         for (const char16_t one : {letter[0].unicode(), LatinLetterOf(event)}) {
             message.WParam = one;
-            for (const auto& form : forms)
-                if (one != 0 && message.Result == 0 && form && form->IsHosted() && form->surface_->StandsIn(window) &&
-                    form->Enabled() && form->CanTakeKeyboard())
-                    form->Perform(message);
+            ForEachForm([&](TCustomForm& form) {
+                if (one != 0 && message.Result == 0 && form.IsHosted() && form.surface_->StandsIn(window) &&
+                    form.Enabled() && form.CanTakeKeyboard())
+                    form.Perform(message);
+            });
         }
         has_failed = false;
     });

@@ -44,19 +44,19 @@ void TCustomForm::RunModally() {
     surface_->SetModal(true);
     Show();
     // Hidden by a handler, it would lock the program.
-    desk.RunLoop([this] { return IsReleased() || !Visible() || MayEndModal(); });
+    desk.RunLoop([this] { return IsReleased() || !Visible() || TryToEndModal(); });
 }
 
 // Whoever closes the window wants to know at once whether that was allowed: the desktop, or a program that ends.
 void TCustomForm::CloseWindow() {
     Close();
-    if (!IsReleased() && modal_ && MayEndModal() && !IsReleased())
+    if (!IsReleased() && modal_ && TryToEndModal() && !IsReleased())
         Hide();
 }
 
 // Enter confirms a dialog without moving the focus, so what is being typed is stored here. A refused text, a veto or an
 // error on the way out takes the result back, and the form stays.
-bool TCustomForm::MayEndModal() {
+bool TCustomForm::TryToEndModal() {
     if (Result == mrNone)
         return false;
     bool closes = false;

@@ -31,10 +31,10 @@ std::shared_ptr<QImage> ProvideImage(QSize size) {
 }  // namespace
 
 void Desk::PaintForms() {
-    const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
-    for (const auto& form : forms)
-        if (form && form->IsWindowVisible())
-            form->PaintAll();
+    ForEachForm([](TCustomForm& form) {
+        if (form.IsWindowVisible())
+            form.PaintAll();
+    });
     spare_images.clear();
 }
 

@@ -7,53 +7,14 @@
 #include <QApplication>
 #include <QBackingStore>
 #include <QInputMethodEvent>
-#include <QMenuBar>
 #include <QPainter>
 #include <QWindow>
 
 namespace kwv {
 
-namespace {
-
 bool IsX11() { return QGuiApplication::platformName() == u"xcb"; }
 
-// With all of them the window manager may decide what the title bar of a window holds. That of a dialog has less then.
-enum class Buttons { Usual, Named };
-Qt::WindowFlags TitleBarWith(BorderIcons icons, Buttons buttons = Buttons::Usual) {
-    if (icons == AllBorderIcons && buttons == Buttons::Usual)
-        return {};
-    Qt::WindowFlags flags = Qt::CustomizeWindowHint | Qt::WindowTitleHint;
-    if (icons & BorderIcon::SystemMenu)
-        flags |= Qt::WindowSystemMenuHint | Qt::WindowCloseButtonHint;
-    flags.setFlag(Qt::WindowMinimizeButtonHint, icons.testFlag(BorderIcon::Minimize));
-    flags.setFlag(Qt::WindowMaximizeButtonHint, icons.testFlag(BorderIcon::Maximize));
-    return flags;
-}
-
-Qt::WindowFlags FlagsOf(const TCustomForm& form) {
-    const Qt::WindowFlags top = form.StaysOnTop() ? Qt::WindowStaysOnTopHint : Qt::WindowFlags();
-    switch (form.Kind()) {
-        // On X11 a tool tip would cover the dialogs that are opened from it.
-        case WindowKind::Popup: return (IsX11() ? Qt::Tool : Qt::ToolTip) | Qt::FramelessWindowHint | top;
-        case WindowKind::Passive:
-            return Qt::ToolTip;  // never Qt::Popup: that swallows the press outside
-        // A tool tip stays on top anyway. Unless it says so, X11 gets a new window when it is shown, which takes the
-        // mouse.
-        case WindowKind::Hint: return Qt::ToolTip | Qt::WindowStaysOnTopHint | Qt::WindowTransparentForInput;
-        case WindowKind::Normal: break;
-    }
-    // Only a dialog stays above the window that it was opened from. As an icon it would lock the program.
-    const bool is_modal = form.IsModal();
-    const Qt::WindowFlags type = is_modal ? Qt::Dialog : Qt::Window;
-    const BorderIcons icons = form.BorderIcons() & (is_modal ? ~BorderIcons(BorderIcon::Minimize) : AllBorderIcons);
-    switch (form.BorderStyle()) {
-        case BorderStyle::None: return type | Qt::FramelessWindowHint | top;
-        case BorderStyle::Dialog: return Qt::Dialog | TitleBarWith(form.BorderIcons() & BorderIcon::SystemMenu) | top;
-        case BorderStyle::ToolWindow:
-        case BorderStyle::SizeableToolWindow: return Qt::Tool | top;
-        default: return type | TitleBarWith(icons) | top;
-    }
-}
+namespace {
 
 TPoint ToPoint(const QPointF& point) { return {int(std::floor(point.x())), int(std::floor(point.y()))}; }
 bool IsWhole(double scale) { return scale == std::floor(scale); }
@@ -104,27 +65,6 @@ void SurfaceWidget::Bury() {
     hide();
     buried_.emplace_back(this);
     DeleteBuried();
-}
-
-// Right after a menu Qt calls a window active that has lost the keys to the menu, and none while a window is made anew.
-bool SurfaceWidget::IsInActiveWindow() const { return QGuiApplication::focusWindow() && ActiveWindow() == window(); }
-
-// Right after a menu has closed, Qt on Wayland may still name its window, which is gone, as the one with the keyboard.
-// Whoever asks for another one then, and setFocus() does so too, makes Qt follow a null pointer. The display's next
-// news ends that.
-void SurfaceWidget::TakeKeyboard(Surface::Asks asks) {
-    if (const QWindow* const named = QGuiApplication::focusWindow(); named && !named->handle()) {
-        const auto ask_again = Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection);
-        connect(qGuiApp, &QGuiApplication::focusWindowChanged, this, [] { Desk::Get().TellQt(); }, ask_again);
-        return;
-    }
-    // To a line edit in another window that is no reason to give up its selection.
-    const QWidget* const holder = QApplication::focusWidget();
-    const bool is_in_another_window = holder && holder->window() != window();
-    if (form_ && !hasFocus())
-        setFocus(is_in_another_window ? Qt::ActiveWindowFocusReason : Qt::OtherFocusReason);
-    if (form_ && (asks == Surface::Asks::Always || !IsInActiveWindow()))
-        activateWindow();
 }
 
 // X11 sends the keys to the window that has closed, until it has heard who gets them next. Without that window Qt would
@@ -366,19 +306,6 @@ void SurfaceWidget::FollowFontFamily() {
     follow(*form_);
 }
 
-// A popup doesn't become the active window. The desktop would answer late to that, and end what an input method is
-// composing; and on Wayland what hangs at another window can't have the keys at all.
-void SurfaceWidget::TakeKeysFrom(const QWidget& below) {
-    keys_come_to_ = From(&below);
-    setWindowFlag(Qt::WindowDoesNotAcceptFocus, !keys_come_to_.isNull());
-}
-
-TCustomForm* SurfaceWidget::FormWithKeys() const {
-    TCustomForm* const active = Desk::Get().ActiveForm();
-    SurfaceWidget* const widget = active && active->surface_ ? active->surface_->widget_.data() : nullptr;
-    return form_ && widget && &widget->WidgetWithKeys() == this ? active : form_;
-}
-
 QVariant SurfaceWidget::inputMethodQuery(Qt::InputMethodQuery query) const {
     const TCustomForm* const form = FormWithKeys();
     const QVariant answer = form ? Desk::Get().AnswerInputMethod(*form, query) : QVariant();
@@ -421,8 +348,6 @@ void SurfaceWidget::paintEvent(QPaintEvent* event) {
 
 // --- what the layer asks of it
 
-Surface::Surface(TCustomForm& form) : widget_(new SurfaceWidget(form, form.IsHosted() ? Qt::Widget : FlagsOf(form))) {}
-
 Surface::~Surface() {
     if (widget_)
         widget_->Bury();
@@ -430,8 +355,10 @@ Surface::~Surface() {
 
 QWidget* Surface::Widget() const { return widget_; }
 
+QWidget* Surface::WidgetOf(const TCustomForm& form) { return form.surface_ ? form.surface_->Widget() : nullptr; }
+
 QWidget* Surface::WindowOf(const TCustomForm& form) {
-    QWidget* const widget = form.surface_ ? form.surface_->Widget() : nullptr;
+    const QWidget* const widget = WidgetOf(form);
     return widget ? widget->window() : nullptr;
 }
 
@@ -551,64 +478,6 @@ void Surface::SetCursor(const QCursor& cursor) {
         widget_->ShowCursor(cursor);
 }
 
-void Surface::SetOwner(const Surface* owner) {
-    const QWidget* const inner = owner ? owner->widget_.data() : QApplication::activeWindow();
-    if (!widget_ || !widget_->isWindow() || !inner || inner == widget_)
-        return;
-    // X11 keeps only dialogs and tools above their owner. The title bar stays that of a window.
-    if (widget_->windowType() == Qt::Window)
-        widget_->setWindowFlags((widget_->windowFlags() & ~Qt::WindowType_Mask) | Qt::Dialog |
-                                TitleBarWith(widget_->Form()->BorderIcons(), Buttons::Named));
-    // What opens from a window that no manager orders would otherwise come to lie below it.
-    const Qt::WindowType type = inner->window()->windowType();
-    const bool is_free = type == Qt::ToolTip || type == Qt::Popup ||
-                         inner->window()->windowFlags().testFlag(Qt::BypassWindowManagerHint);
-    widget_->setWindowFlag(Qt::BypassWindowManagerHint, is_free);
-    if (widget_->Form()->Kind() == WindowKind::Popup)
-        widget_->TakeKeysFrom(*inner);
-    PutAbove(*widget_, *inner);
-}
-
-void Surface::SetModal(bool modal) {
-    if (!widget_)
-        return;
-    if (!modal)
-        EndModal(widget_->windowHandle());
-    widget_->setWindowFlags(FlagsOf(*widget_->Form()));
-    if (modal && IsOneOnTop())
-        widget_->setWindowFlag(Qt::WindowStaysOnTopHint);
-    widget_->setWindowModality(modal ? Qt::ApplicationModal : Qt::NonModal);
-}
-
-// To Qt a modal window blocks all that don't belong to it, also those that come later.
-void Surface::StandAboveModal() {
-    QWindow* const modal = QGuiApplication::modalWindow();
-    if (!modal || !widget_)
-        return;
-    widget_->winId();  // makes the window
-    QWindow* const window = widget_->windowHandle();
-    if (!modal->isAncestorOf(window, QWindow::IncludeTransients))
-        window->setTransientParent(modal);
-}
-
-void Surface::EndModal(const QWindow* window) {
-    if (!window)
-        return;
-    QWindow* below = window->transientParent();
-    while (below && !below->isModal())
-        below = below->transientParent();
-    for (QWindow* const other : QGuiApplication::topLevelWindows())
-        if (other->transientParent() == window)
-            other->setTransientParent(below);
-}
-
-bool Surface::IsOneOnTop() {
-    return std::ranges::any_of(QApplication::topLevelWidgets(), [](const QWidget* window) {
-        return window->isVisible() && window->windowType() != Qt::ToolTip &&
-               window->windowFlags().testFlag(Qt::WindowStaysOnTopHint);
-    });
-}
-
 double Surface::Scale() const { return widget_ ? widget_->devicePixelRatio() : 1; }
 
 void Surface::Changed(const QRegion& region) {
@@ -624,78 +493,6 @@ void Surface::CopyChanges() {
 void Surface::CopyNow(const QRegion& region) {
     if (widget_)
         widget_->CopyNow(region);
-}
-
-// --- the keyboard, as Qt sees it
-
-QWidget* FocusWidget() {
-    if (QWidget* const widget = QApplication::focusWidget())
-        return widget;
-    if (const QWidget* const window = QApplication::activeWindow())
-        return window->focusWidget();  // it was shown just now
-    QWindow* const window = QGuiApplication::focusWindow();
-    return window ? qobject_cast<QWidget*>(window->focusObject()) : nullptr;
-}
-
-QWidget* ActiveWindow() {
-    if (QWidget* const panel = OpenPanel())
-        return panel;
-    if (QWidget* const window = QApplication::activeWindow())
-        return window;
-    QWidget* const widget = FocusWidget();
-    return widget ? widget->window() : nullptr;
-}
-
-KeyboardHolder Surface::WhoHasKeyboard() {
-    KeyboardHolder holder;
-    if (SurfaceWidget::IsDragRunning) {  // some desktops keep the keys meanwhile, and give them back
-        holder.Form = Desk::Get().ActiveForm();
-        holder.ProgramActive = true;
-        return holder;
-    }
-    QWidget* const found = FocusWidget();
-    auto* widget = SurfaceWidget::From(found);
-    if (!widget)
-        widget = SurfaceWidget::From(ActiveWindow());
-    if (widget && widget->isVisible())
-        holder.Form = widget->FormWithKeys();
-    holder.IsStranded = widget && !widget->isVisible();
-    holder.IsBeside = !widget && ActiveWindow() && ActiveWindow()->isVisible();
-    holder.ProgramActive = QGuiApplication::focusWindow();
-    holder.IsInMenu = holder.ProgramActive && !widget &&
-                      ((QApplication::activePopupWidget() && !OpenPanel()) || qobject_cast<QMenuBar*>(found));
-    const auto reason = std::exchange(SurfaceWidget::LastReason, {});
-    if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason)
-        holder.ByTab = reason == Qt::TabFocusReason;
-    return holder;
-}
-
-bool Surface::IsActive() const {
-    if (!widget_)
-        return false;
-    const SurfaceWidget& widget = widget_->WidgetWithKeys();
-    return widget.IsInActiveWindow() && FocusWidget() == &widget;
-}
-
-// A modal window that becomes active again comes to lie above its own popup with some window managers.
-void Surface::TakeKeyboard(Asks asks) {
-    const QPointer<SurfaceWidget> widget = widget_;
-    if (widget)
-        widget->WidgetWithKeys().TakeKeyboard(asks);
-    if (widget && IsX11() && &widget->WidgetWithKeys() != widget)
-        widget->raise();
-}
-
-// The display may activate a window when it is hidden again. While that belongs to this one, Qt only gives the keys to
-// this one, and hears nothing if it has them already. Without the tie it also asks for this one to be activated.
-void Surface::TakeKeyboardBack() {
-    const QPointer<SurfaceWidget> widget = widget_;
-    TakeKeyboard();
-    QWindow* const holder = QGuiApplication::focusWindow();
-    if (!widget || !holder || holder->isVisible())
-        return;
-    holder->setTransientParent(nullptr);
-    widget->WidgetWithKeys().TakeKeyboard(Asks::IfNeeded);
 }
 
 void Surface::GrabMouse(const Surface* surface) {
@@ -722,8 +519,6 @@ bool Surface::IsInSight(TPoint screen) const {
     const QWidget* const window = widget_ ? widget_->window() : nullptr;
     return window == widget_ || window->childAt(window->mapFromGlobal(screen.ToQt())) == widget_;
 }
-
-bool Surface::IsOnTop() const { return widget_ && widget_->window()->windowFlags().testFlag(Qt::WindowStaysOnTopHint); }
 
 // Wayland doesn't tell. There each window reports the pointer that is in it.
 bool Surface::IsOthersAt(TPoint screen) {

@@ -1,4 +1,4 @@
-// The Qt widget behind a form: it shows the form's picture and brings the events. Nothing else here knows Qt's widgets.
+// The Qt widget behind a form: it shows the form's picture and brings the events.
 #pragma once
 
 #include "platform/windows/form.h"
@@ -35,9 +35,9 @@ public:
     Surface(const Surface&) = delete;
     Surface& operator=(const Surface&) = delete;
 
-    QWidget* Widget() const;  // null when the window that hosted it is gone
-    // The window of Qt's in which the form stands: its own, or a host's. Null while it has none.
-    static QWidget* WindowOf(const TCustomForm& form);
+    QWidget* Widget() const;                            // null when the window that hosted it is gone
+    static QWidget* WidgetOf(const TCustomForm& form);  // null while it has none, as before it shows
+    static QWidget* WindowOf(const TCustomForm& form);  // the same; in which that stands: its own, or a host's
 
     void Show();
     void Hide();
@@ -89,20 +89,22 @@ public:
     // shows the picture there. False: the display needs no help with that.
     static bool FollowPointerAcrossWindows(const QImage& picture, TPoint hot_spot);
 
-    static KeyboardHolder WhoHasKeyboard();
+    // Who has the keyboard now. How it came there is told once.
+    static KeyboardHolder FetchKeyboardNews();
     // Whether the host's window is hidden as a whole, and will give the keys back to this widget.
     bool KeepsFocusInHost() const;
     // Has the host show its context menu, since nothing here has one.
     void AskHostForMenu(TPoint screen);
-    // Whether a widget of a host's doesn't get this press, accelerator or question whether it may close, because what
-    // was typed in a form is refused.
-    static bool IsKeptFromHost(QObject& receiver, QEvent& event);
+    // Stores what was typed in a form before a press, an accelerator or the question whether it may close reaches a
+    // widget of the host's. True: it is refused, and the event isn't for that widget.
+    static bool KeepFromHost(QObject& receiver, QEvent& event);
     static bool StoreInWindow(const QObject& window);
     // An open popup of Qt's has the whole mouse. If it holds a form, that is for the forms in it and for what was
     // opened from there.
     bool CanHaveMouse() const;
-    // Hands an event on that Qt would give to such a popup, but that happens in a window which was opened from there.
-    static bool IsTakenFromPanel(QEvent& event);
+    // Delivers an event that Qt would give to such a popup, but that happens in a window which was opened from there.
+    // False: it is none of these.
+    static bool TakeFromPanel(QEvent& event);
     // Whether an event for this window goes to one of our surfaces.
     static bool IsOurs(QWindow& window, TPoint screen);
     // Whether the window in which it stands shows it there: a host may have scrolled it away, or covered it.

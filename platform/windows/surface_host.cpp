@@ -120,7 +120,7 @@ bool SurfaceWidget::StoreForHost() {
     return is_stored;
 }
 
-bool Surface::IsKeptFromHost(QObject& receiver, QEvent& event) {
+bool Surface::KeepFromHost(QObject& receiver, QEvent& event) {
     switch (event.type()) {
         case QEvent::MouseButtonPress:
         case QEvent::MouseButtonDblClick:
@@ -236,7 +236,7 @@ bool Surface::CanHaveMouse() const {
 
 // From a press to its release everything goes to the same one, wherever the pointer is. It comes without Qt's help, who
 // drops each turn of the wheel beside the popup.
-bool Surface::IsTakenFromPanel(QEvent& event) {
+bool Surface::TakeFromPanel(QEvent& event) {
     static QPointer<QObject> receiver;
     if (!event.isSinglePointEvent() || !OpenPanel())
         return false;

@@ -13,17 +13,6 @@ namespace kwv {
 
 bool IsWayland() { return QGuiApplication::platformName().startsWith(u"wayland"); }
 
-// --- what stands above what
-
-// There only what hangs itself can hang at a popup. Anything else stands above the window that the popup belongs to.
-void Surface::PutAbove(QWidget& window, const QWidget& below) {
-    window.winId();  // makes the window
-    QWindow* owner = below.window()->windowHandle();
-    while (IsWayland() && window.windowType() != Qt::ToolTip && owner && owner->type() == Qt::ToolTip)
-        owner = owner->transientParent();
-    window.windowHandle()->setTransientParent(owner);
-}
-
 // --- the outline
 
 // A mask doesn't take away what was painted before. Nobody clicks on a hint, so there it is enough to paint

@@ -1,4 +1,5 @@
-// The widget itself. Only surface.cpp and its two neighbours know it: what a host needs, and what Wayland needs.
+// The widget itself. Only surface.cpp and its neighbours know it: stacking, the keyboard, what a host needs, and what
+// Wayland needs.
 #pragma once
 
 #include "platform/objects/inner_loop.h"
@@ -14,6 +15,7 @@ namespace kwv {
 
 // There a window can only choose its place beside the one that it hangs at, as a tool tip does.
 bool IsWayland();
+bool IsX11();
 
 // Its events are the only ones of Qt's that reach the layer.
 class SurfaceWidget : public QWidget {

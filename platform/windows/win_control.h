@@ -40,7 +40,7 @@ public:
     TControl* ControlAtPos(TPoint point, bool also_disabled, bool without_window_only = false) const;
     // Sends the message to each child, until one of them sets its result.
     void Broadcast(TMessage& message);
-    // Children that ask for it in between are aligned by the last EnableAlign.
+    // For applications. Children that ask for it in between are aligned by the last EnableAlign.
     void DisableAlign() { alignments_.BeginUpdate(); }
     void EnableAlign() { alignments_.EndUpdate(); }
     // The same for a scope in which many children change their places: `const auto aligning = AlignLater();`

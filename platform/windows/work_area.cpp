@@ -2,9 +2,11 @@
 
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "platform/windows/surface.h"
 
 #include <QGuiApplication>
 #include <QScreen>
+#include <QWidget>
 
 namespace kwv {
 
@@ -28,8 +30,9 @@ const QScreen& ScreenNear(TPoint point) {
 TRect Desk::WorkArea(TPoint near) const { return TRect::FromQt(ScreenNear(near).availableGeometry()); }
 
 TPoint NearestInScaleOf(const TControl* owner, TPoint point) {
-    TCustomForm* const form = GetParentForm(owner);
-    const QScreen* const own = form ? form->Widget()->screen() : nullptr;
+    const TCustomForm* const form = GetParentForm(owner);
+    const QWidget* const window = form ? Surface::WindowOf(*form) : nullptr;
+    const QScreen* const own = window ? window->screen() : nullptr;
     const bool is_same = !own || own->devicePixelRatio() == ScreenNear(point).devicePixelRatio();
     return is_same ? point : NearestOn(*own, point);
 }
