@@ -428,7 +428,10 @@ void LeavingWalk::ChangeGrid(int change) {
         case 17: return column.SetRepositoryItem(column.RepositoryItem() ? nullptr : shared_);
         case 18: return column.SetIndex(Below(3));
         case 19: return view.OptionsBehavior().SetAlwaysShowEditor(!view.OptionsBehavior().AlwaysShowEditor());
-        case 20: view.OptionsData().SetEditing(false); return view.OptionsData().SetEditing(true);
+        case 20:
+            view.StoreTyping();  // or switching editing off would drop it
+            view.OptionsData().SetEditing(false);
+            return view.OptionsData().SetEditing(true);
         case 21: return master.NewItemRow().SetVisible(!master.NewItemRow().Visible());
         case 22: return master.FilterRow().SetVisible(!master.FilterRow().Visible());
         case 23: return InsertRecord(master, record);
