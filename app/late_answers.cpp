@@ -21,7 +21,7 @@ std::chrono::milliseconds LateAnswers::ListenOn() const {
 
 LateAnswers::Verdict LateAnswers::Judge(const QByteArray& received) {
     const bool is_only_one = awaited_.isEmpty();
-    awaited_ += {.IsKey = is_key_};
+    awaited_ += Awaited{.IsKey = is_key_};
     QByteArrayList lines = received.split('\n');
     lines.removeLast();  // what has no end yet
 
