@@ -190,17 +190,14 @@ void TqvCustomGridTableController::DeleteSelection(const std::function<bool()>& 
         return;
     const bool are_several = means_selection || data.RecordsOfRow(row).size() > 1;
     const bool asks = GridView().OptionsData().DeletingConfirmation();
-    bool is_confirmed = !confirm && !asks;
     const auto ask = [&] {
-        is_confirmed = (!confirm || confirm()) && !GridView().IsReleased() && (!asks || ConfirmDeleting(are_several));
-        return is_confirmed && !GridView().IsReleased();
+        return (!confirm || confirm()) && !GridView().IsReleased() && (!asks || ConfirmDeleting(are_several)) &&
+               !GridView().IsReleased();
     };
     if (means_selection)
         data.DeleteSelection(ask);
     else
         data.DeleteFocused(ask);
-    if (is_confirmed && !GridView().IsReleased())
-        Selection().SelectFocusedIfMultiSelect();
 }
 
 }  // namespace kwv

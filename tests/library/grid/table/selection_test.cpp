@@ -171,12 +171,13 @@ TEST_F(RowSelection, FollowsAClickDuringWhichOthersComeAboveTheRecord) {
     EXPECT_EQ(SelectedRows(), "4");
 }
 
-TEST_F(RowSelection, IsTheFocusedRowAfterDeleting) {
+// Otherwise the next record would go along with those that are marked after it.
+TEST_F(RowSelection, IsEmptyAfterDeleting) {
     ClickRow(2);
     Keys({"Del"});
-    EXPECT_EQ(SelectedRows(), "2");
+    EXPECT_EQ(SelectedRows(), "");
     Keys({"Shift+Down", "Del"});
-    EXPECT_EQ(SelectedRows(), "2");
+    EXPECT_EQ(SelectedRows(), "");
     EXPECT_EQ(Data().RecordCount(), 7);
 }
 
