@@ -75,7 +75,7 @@ void TqvCustomDataController::NoteDataChange(const TqvDataChangedInfo& change) {
 
 void TqvCustomDataController::RecordAdded(int record) {
     pending_.RecordAdded(record);
-    NoteDataChange({Kind::Added});
+    NoteDataChange({Kind::Added, -1, record});
 }
 
 void TqvCustomDataController::RecordDeleted() {
@@ -99,7 +99,7 @@ void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
     }
     for (int* const record :
          {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record, &focus_after_post_.Record,
-          &typed_record_, &saved_at_end_, &record_in_focused_group_, &bookmark_, &search_->found_record_})
+          &record_in_focused_group_, &bookmark_, &search_->found_record_})
         *record = shift.NumberOf(*record);
     followers_.Tell(shift);
     details_->RecordsMoved(shift);
@@ -248,7 +248,7 @@ void TqvCustomDataController::FireDataChanged(const TqvDataChangedInfo& change) 
         return;
     CallAll calls(*this);
     if (std::exchange(told_change_, std::nullopt) != change && change.Kind <= Kind::Record)
-        calls([&] { OnRecordChanged(*this, change.RecordIndex, change.ItemIndex); });
+        calls([&] { editing_.TellOfRecord(change.RecordIndex, change.ItemIndex); });
     calls([&] { Fire(OnDataChanged); });
     calls([&] { DataChangedListeners.Tell(*this); });
     calls.ThrowFirst();
@@ -258,7 +258,7 @@ void TqvCustomDataController::TellOfTypedValue(int item) {
     if (!IsUpdating() || !IsEditing() || IsOwnerLoading() || IsOwnerDestroying() || details_->IsPattern())
         return;
     told_change_ = {Kind::Value, item, editing_.Edited().Record};
-    OnRecordChanged(*this, told_change_->RecordIndex, item);
+    editing_.TellOfRecord(told_change_->RecordIndex, item);
 }
 
 void TqvCustomDataController::ReportFocusedRow() {

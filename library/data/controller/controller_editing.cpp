@@ -61,22 +61,8 @@ bool TqvCustomDataController::PostIfEditing() {
     return bool(alive);
 }
 
-void TqvCustomDataController::PostWhileTyping() {
-    const WeakLink<TqvCustomDataController> alive(*this);
-    editing_.Post(false, RecordEditing::Typing::GoesOn);
-    if (alive && typed_record_ < 0 && IsSomebodyTyping())
-        typed_record_ = focus_.Record;
-}
-
-// A detail goes out of sight with the record above it. A payment, say, may take that from a list of debtors.
-void TqvCustomDataController::KeepMastersInSight() {
-    TqvCustomDataController* const master = details_->GetMasterDataController();
-    const int record = details_->GetMasterRecordIndex();
-    if (!master || record < 0 || record != master->focus_.Record)
-        return;
-    master->typed_record_ = record;
-    master->KeepMastersInSight();
-}
+// What the program changes now is no end to what is being typed.
+void TqvCustomDataController::PostBeforeChange() { IsSomebodyTyping() ? PostWhileTyping() : Post(); }
 
 int TqvCustomDataController::GetEditingRecordIndex() const {
     if (editing_.IsEditing())
@@ -90,7 +76,10 @@ bool TqvCustomDataController::EditItem(int item) {
         return false;
     const WeakLink<TqvCustomDataController> alive(*this);
     editing_.Edit();
-    return alive && editing_.MarkChanging();
+    if (!alive || !editing_.MarkChanging())
+        return false;
+    editing_.SpareMasters();
+    return true;
 }
 
 bool TqvCustomDataController::SetEditValue(int item, const Variant& value, TqvEditValueSource source) {
@@ -99,7 +88,7 @@ bool TqvCustomDataController::SetEditValue(int item, const Variant& value, TqvEd
     const WeakLink<TqvCustomDataController> alive(*this);
     editing_.SetValue(item, value, source);
     if (alive && options_.testFlag(TqvDataControllerOption::ImmediatePost))
-        editing_.Post(false, RecordEditing::Typing::GoesOn);
+        PostBeforeChange();
     return true;
 }
 
@@ -149,17 +138,6 @@ void TqvCustomDataController::MoveFocusToNewItemRow(bool value) {
     is_new_item_row_focused_ = value;
     focus_.NewItemRowChanged = true;
     Change(ViewChange::Focus);
-}
-
-// Who comes back may go on typing it, and begins the next one behind its last value.
-void TqvCustomDataController::LeaveSavedNewItem() {
-    const int record = editing_.SavedNewItem();
-    if (record == NoRecord || !PostIfEditing())
-        return;
-    const WeakLink<TqvCustomDataController> alive(*this);
-    ChangeFocusedRecordIndex(record);
-    if (alive && focus_.Record == record)
-        typed_record_ = saved_at_end_ = record;
 }
 
 // ---- deleting ----

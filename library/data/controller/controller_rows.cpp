@@ -172,24 +172,22 @@ void TqvCustomDataController::ForEachRow(Rows rows, const std::function<void(int
 // Both post the record in edit, which may move the row that was asked for, and change the number of its record.
 bool TqvCustomDataController::ChangeFocusedRowIndex(int row) {
     const WeakLink<TqvCustomDataController> alive(*this);
-    RowFocus target = FocusAt(std::clamp(row, -1, RowCount() - 1));
-    const Listening following =
-        followers_.Add([&](const RecordShift& shift) { target.Record = shift.NumberOf(target.Record); });
+    const RowFocus target = FocusAt(std::clamp(row, -1, RowCount() - 1));
+    const HeldRecord record(*this, target.Record);
     MoveFocus(target);
-    const auto has_target = [&] { return focus_.Record == target.Record && focus_.Level == target.Level; };
-    return alive && (focus_.Row == target.Row || (target.Record >= 0 && has_target()));
+    const auto has_target = [&] { return focus_.Record == record && focus_.Level == target.Level; };
+    return alive && (focus_.Row == target.Row || (record >= 0 && has_target()));
 }
 
 bool TqvCustomDataController::ChangeFocusedRecordIndex(int record) {
     const WeakLink<TqvCustomDataController> alive(*this);
-    const bool is_none = record < 0;
-    const Listening following = followers_.Add([&](const RecordShift& shift) { record = shift.NumberOf(record); });
+    const HeldRecord target(*this, record);
     if (MayFocus(record)) {
         const Updating update(*this);
-        const bool gets_row_later = pending_.MayMoveRecords() && record >= 0 && record < RecordCount();
-        MoveFocus(gets_row_later ? FocusOf(record) : FocusAt(GetRowIndexByRecordIndex(record, true)));
+        const bool gets_row_later = pending_.MayMoveRecords() && target >= 0 && target < RecordCount();
+        MoveFocus(gets_row_later ? FocusOf(target) : FocusAt(GetRowIndexByRecordIndex(target, true)));
     }
-    return alive && focus_.Record == record && (record >= 0 || is_none);
+    return alive && focus_.Record == (record < 0 ? -1 : int(target));
 }
 
 TqvCustomDataController::RowFocus TqvCustomDataController::FocusAt(int row) const {
@@ -223,10 +221,8 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
     if (!MayFocus(target.Record))
         return;
     const WeakLink<TqvCustomDataController> alive(*this);
-    RowFocus moved = target;
-    const Listening following =
-        followers_.Add([&](const RecordShift& shift) { moved.Record = shift.NumberOf(moved.Record); });
-    const auto edits_another = [&] { return alive && IsEditing() && editing_.Edited().Record != moved.Record; };
+    const HeldRecord record(*this, target.Record);
+    const auto edits_another = [&] { return alive && IsEditing() && editing_.Edited().Record != record; };
     if (edits_another() || (IsEditing() && target.Level != focus_.Level))
         UpdateData();  // before the update, as in a post
     if (!alive)
@@ -236,7 +232,7 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
     if (edits_another())
         PostIfEditing();
     if (alive)
-        SetFocus(moved);
+        SetFocus({.Row = target.Row, .Record = std::max(int(record), -1), .Level = target.Level});
     if (edits_another())  // a handler of the post has begun anew, which now means the record that was reached
         PostIfEditing();
 }
@@ -248,11 +244,8 @@ void TqvCustomDataController::SetFocus(const RowFocus& target) {
         lost_focus_row_ = target.Row < 0 ? focus_.Row : -1;
     focus_ = {target.Row, target.Record, target.Level, focus_.NewItemRowChanged || leaves_new_item_row};
     record_in_focused_group_ = -1;
-    if (typed_record_ != target.Record) {
-        if (typed_record_ >= 0 && IsFiltering())
-            pending_.RecordChanged(typed_record_, nullptr);  // which the filter may hide now
-        typed_record_ = saved_at_end_ = -1;
-    }
+    if (editing_.TypedInto().Record != target.Record)
+        editing_.SetTypedInto({});
     const bool was_selected = std::exchange(is_focused_row_selected_, true);
     Change(was_selected ? ViewChange::Focus : ViewChange::Focus | ViewChange::Selection);
 }

@@ -13,17 +13,17 @@ template <class Work>
 void TqvCustomDataController::Rearrange(Report report, const TqvCustomDataField* field, const Work& work) {
     const WeakLink<const TqvCustomDataField> still_there(field);
     const WeakLink<TqvCustomDataController> alive(*this);
-    const bool is_typed_into = IsSomebodyTyping() || typed_record_ >= 0;
-    is_typed_into ? PostWhileTyping() : UpdateData();  // before the update, as in a post
+    const bool is_typed_into = IsSomebodyTyping();
+    UpdateData();  // before the update, as in a post
     if (!alive)
         return;
     const Updating update(*this);
-    if ((!is_typed_into && !PostIfEditing()) || (field && !still_there))
+    PostBeforeChange();
+    if (!alive || (field && !still_there))
         return;
-    const bool keeps_focus = typed_record_ >= 0 && focus_.Level >= list_.Groups.Levels();
     work();
-    if (keeps_focus && typed_record_ >= 0)
-        SetFocus(FocusOf(typed_record_));
+    if (is_typed_into && focus_.Record >= 0 && focus_.Level >= list_.Groups.Levels())
+        SetFocus(FocusOf(focus_.Record));
     UpdateGroupingOrders();
     ReloadWindow();
     Send(report);
@@ -123,7 +123,7 @@ void TqvCustomDataController::FilterChanged() {
     focus_after_post_ = {};
     Change(ViewChange::FocusIfHidden);
     if (!IsSomebodyTyping()) {
-        typed_record_ = -1;
+        editing_.SetTypedInto({});
         Cancel();
     }
     if (!alive)
@@ -149,7 +149,7 @@ std::unique_ptr<TqvDataFilterCriteria> TqvCustomDataController::CreateFilter(Fil
 int TqvCustomDataController::SetIncrementalFilter(int item, const QString& text) {
     incremental_filter_field_ = &FieldOf(item);
     incremental_filter_text_ = text;
-    typed_record_ = -1;
+    editing_.SetTypedInto({});
     const WeakLink<TqvCustomDataController> alive(*this);
     Refresh();
     return alive && list_.Count() > 0 ? list_[0] : -1;

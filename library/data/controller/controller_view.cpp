@@ -29,13 +29,8 @@ bool TqvCustomDataController::IsFiltering() const {
     return RowFilter().IsFiltering() || IsIncrementalFiltering() || on_filter_record_;
 }
 
-// What is typed would go to another record if the filter hid this one.
-bool TqvCustomDataController::IsTypedInto(int record) const {
-    return record == editing_.Edited().Record || record == typed_record_;
-}
-
 bool TqvCustomDataController::AcceptsRecord(int record) {
-    if (IsTypedInto(record))
+    if (editing_.IsSpared(record))  // what is typed would go to another one
         return true;
     bool accept = true;
     if (!IsGridMode())
@@ -62,9 +57,9 @@ std::optional<Bits> TqvCustomDataController::AcceptedRecords() {
         *accepted &= RowFilter().MatchingRecords();
     else if (RowFilter().IsFiltering())
         accepted = RowFilter().MatchingRecords();
-    for (const int typed : {editing_.Edited().Record, typed_record_})
-        if (accepted && typed >= 0)
-            accepted->Set(typed, true);
+    for (const int spared : {editing_.Edited().Record, editing_.TypedInto().Record})
+        if (accepted && spared >= 0 && editing_.IsSpared(spared))
+            accepted->Set(spared, true);
     return accepted;
 }
 

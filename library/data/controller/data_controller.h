@@ -125,9 +125,6 @@ public:
     bool SetEditValue(int item, const Variant& value, TqvEditValueSource source);
     // What an editor of the item shows: the value, or its display text.
     Variant GetEditValue(int item, TqvEditValueSource source = TqvEditValueSource::Value) const;
-    // Call this when SetEditValue has stored what a person typed. In an update, OnRecordChanged would tell only of the
-    // record as a whole, and after it was posted. So it comes now.
-    void TellOfTypedValue(int item);
     // Has the open editor write its value into the record in edit.
     void UpdateData() { editing_.CommitEditorData(); }
     // Ends the edit and keeps its values. A new record into which nothing was typed is cancelled, unless forced.
@@ -135,10 +132,6 @@ public:
     // The same, unforced: a new record into which only SetValue has written goes. Answers false when a handler has
     // destroyed the controller.
     bool PostIfEditing();
-    // The same for somebody who goes on typing. What was typed into the new-item row is a record like the others now,
-    // and what is still typed there goes into it. A filter that doesn't want the record waits until the focus has left
-    // it.
-    void PostWhileTyping();
     // Ends the edit: the record has its former values again, and a new one goes.
     void Cancel();
 
@@ -152,9 +145,6 @@ public:
     bool IsEditing() const { return editing_.IsEditing(); }
     // Whether that is a new record which isn't being posted yet.
     bool IsEditingUnsaved() const { return editing_.IsUnsaved(); }
-    // Whether the focused record was saved while somebody typed it as a new one, behind all others or in the new-item
-    // row, and the focus hasn't left it since. The order may have taken it elsewhere.
-    bool IsSavedAtEnd() const { return saved_at_end_ >= 0 && saved_at_end_ == typed_record_; }
     // The record that was there before its edit, while the handlers of a post run, which may save it.
     std::optional<int> RecordBeingSaved() const { return editing_.BeingSaved(); }
     TqvDataEditStates GetEditState() const { return editing_.State(); }
@@ -168,9 +158,6 @@ public:
     bool IsNewItemRowFocused() const { return is_new_item_row_focused_; }
     // Leaving the row posts its record.
     void SetNewItemRowFocused(bool value);
-    // For whoever comes from another control, or goes there. What was typed into the row and saved meanwhile has the
-    // focus among the other records, and the row is free for the next one.
-    void LeaveSavedNewItem();
     // Whether an edit begins or goes on in that row.
     bool IsNewItemRowEditing() const { return uses_new_item_row_ && is_new_item_row_focused_ && focus_.Row < 0; }
 
@@ -274,8 +261,6 @@ public:
     int GetFocusedRowIndex() const { return focus_.Row; }
     int GetFocusedRecordIndex() const { return focus_.Record; }
     int GetFocusedDataRowIndex() const { return focus_.Row < 0 ? -1 : GetRowInfo(focus_.Row).ListIndex; }
-    // Where the focus was, while no row has it: the row that stands there now, or RowCount(). −1: none had it.
-    int GetLostFocusRowIndex() const { return lost_focus_row_; }
 
     // These post the record in edit when they leave it, and answer whether the focus is where it was asked for.
     bool ChangeFocusedRowIndex(int row);
@@ -368,8 +353,8 @@ public:
     virtual void FlushEditorValue() {}
     // Has that asked before the record in edit is posted, as EditItem does.
     void AwaitEditorValue() { editing_.MarkChanging(); }
-    // Whether the next key changes the focused record. That one keeps the focus then, wherever it goes, and no filter
-    // hides it.
+    // Whether the next key changes the focused record, or a detail of it. That one keeps the focus then, wherever it
+    // goes, and no filter hides it.
     virtual bool IsSomebodyTyping() const { return false; }
     // Asked before a record gets the focus.
     virtual bool CanFocusRecord(int /*record*/) const { return true; }
@@ -429,11 +414,28 @@ protected:
 
     void RecordsMoved(const RecordShift& shift) override;
 
-    // Whether the record is in edit, or was posted while somebody typed into it.
-    bool IsTypedInto(int record) const;
+    // ---- for a control in which people type ----
+
+    // Call this when SetEditValue has stored what a person typed. In an update, OnRecordChanged would tell only of the
+    // record as a whole, and after it was posted. So it comes now.
+    void TellOfTypedValue(int item);
+    // Posts for somebody who goes on typing. What was typed into the new-item row is a record like the others now, and
+    // what is still typed there goes into it.
+    void PostWhileTyping() { editing_.Post(false, RecordEditing::Typing::GoesOn); }
+    // Call this when the control has lost the focus. Filters may hide now what they spared for the typing, and the
+    // new-item row is free for the next record.
+    void LeaveTyped() { editing_.LeaveTyped(); }
+    // Whether the record is in edit, or somebody goes on typing into it though it was posted.
+    bool IsTypedInto(int record) const { return editing_.IsSpared(record); }
+    // Whether the focused record was posted while somebody typed it as a new one, behind all others or in the new-item
+    // row, and the focus hasn't left it since. The order may have taken it elsewhere.
+    bool IsSavedAtEnd() const { return editing_.TypedInto().WasNewAtEnd; }
+    // Where the focus was, while no row has it: the row that stands there now, or RowCount(). −1: none had it.
+    int GetLostFocusRowIndex() const { return lost_focus_row_; }
 
 private:
     friend class DataDetails;
+    friend class HeldRecord;
     friend class RecordEditing;
     friend class TqvDataControllerSearch;
     friend class TqvDataFilterCriteria;
@@ -524,8 +526,8 @@ private:
     int SearchWindow(const TextSearch& search, bool is_next);
 
     // controller_editing.cpp
+    void PostBeforeChange();
     void MoveFocusToNewItemRow(bool value);
-    void KeepMastersInSight();
     void DeleteRows(const std::vector<IndexRange>& rows, const Question& confirm);
     RowFocus FocusWithout(const Bits& deleted) const;
 
@@ -587,13 +589,11 @@ private:
     RowFocus focus_;
     int lost_focus_row_ = -1;
     RowFocus focus_after_delete_, focus_after_post_;  // fields, so that they follow records that move meanwhile
-    int typed_record_ = -1;  // the focused one, since it was posted while somebody typed, or its details were edited
-    int saved_at_end_ = -1;  // the same one, if it was new then, and the last or in the new-item row
     TqvDataSelection selection_{[this] { SelectionChanged(); }};
     bool is_focused_row_selected_ = true;  // without multi-select
     int record_in_focused_group_ = -1;     // the one that had the focus before its group
     int bookmark_ = -1;
-    Listeners<const RecordShift&> followers_;  // work under way that holds the numbers of records
+    mutable Listeners<const RecordShift&> followers_;  // held records
 
     // What is still to be worked out and to be reported.
     int update_count_ = 0;

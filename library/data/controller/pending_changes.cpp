@@ -124,7 +124,7 @@ Reports PendingChanges::ReportsFor(const ViewFacts& view, const ViewPlan& plan) 
                               (view.HasFailed && plan.List == ListWork::Rebuild);
     Reports reports;
     reports.setFlag(Report::Data, changes_rows || Has(OfData));
-    reports.setFlag(Report::Layout, changes_rows || changes_summaries || Has(Sorting | Layout));
+    reports.setFlag(Report::Layout, changes_rows || changes_summaries || Has(RecordCount | Sorting | Layout));
     reports.setFlag(Report::Summary, changes_summaries || Has(OfData | Grouping) || (Has(Sorting) && view.IsGrouped));
     reports.setFlag(Report::Focus, Has(Focus));
     reports.setFlag(Report::Selection, Has(Selection));

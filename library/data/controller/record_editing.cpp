@@ -1,19 +1,20 @@
+// What becomes of the record in edit:
+//
+//     spared   No filter hides it, and none that somebody goes on typing into, or into whose details, until he leaves
+//     it. told     Its values are told as they are entered, and the record by its number when it is posted. Cancelling
+//     it
+//              changes no value that stays, and is told by OnDataChanged alone.
+//     moved    It keeps its place and its group until it is posted, and goes where its new values belong then.
+//     dropped  A new one goes when it is cancelled, or posted before anything was entered by SetEditValue.
 #include "library/data/controller/record_editing.h"
 
 #include "library/data/controller/data_controller.h"
+#include "library/data/controller/details/data_details.h"
 #include "platform/base/guard.h"
 #include "platform/base/scope.h"
 #include "platform/windows/waiting_keys.h"
 
 namespace kwv {
-
-namespace {
-
-auto FindChange(auto& changes, const TqvCustomDataField& field) {
-    return std::ranges::find_if(changes, [&](const auto& change) { return change.Field == &field; });
-}
-
-}  // namespace
 
 TqvDataEditStates RecordEditing::State() const {
     if (!IsEditing())
@@ -23,7 +24,68 @@ TqvDataEditStates RecordEditing::State() const {
         .setFlag(TqvDataEditState::Modified, HasValues());
 }
 
-// ---- a record that is there ----
+// ---- spared ----
+
+bool RecordEditing::IsSpared(int record) const {
+    return record == edited_.Record || (typed_.IsSpared && record == typed_.Record);
+}
+
+void RecordEditing::SetTypedInto(const Typed& typed) {
+    if (typed_.IsSpared && controller_.IsFiltering())
+        controller_.pending_.RecordChanged(typed_.Record, nullptr);  // the filter may hide it now
+    typed_ = typed;
+}
+
+// A detail goes out of sight with the record above it. A payment, say, may take that from a list of debtors.
+void RecordEditing::SpareMasters() {
+    TqvCustomDataController* const master = controller_.Details().GetMasterDataController();
+    const int record = controller_.Details().GetMasterRecordIndex();
+    if (!master || record < 0 || record != master->GetFocusedRecordIndex() || !master->IsSomebodyTyping())
+        return;
+    Typed& typed = master->editing_.typed_;
+    typed = {.Record = record, .IsSpared = true, .WasNewAtEnd = typed.WasNewAtEnd && typed.Record == record};
+    master->editing_.SpareMasters();
+}
+
+// What was typed into the new-item row and saved meanwhile has the focus among the other records now, and the row is
+// free for the next one. Who comes back may go on typing it, and begins another one behind its last value.
+void RecordEditing::LeaveTyped() {
+    const WeakLink<TqvCustomDataController> alive(controller_);
+    const HeldRecord joined = is_changing_ || is_modified_ ? HeldRecord() : joined_record_;
+    if (joined != NoRecord) {
+        Post(false);
+        if (alive && controller_.ChangeFocusedRecordIndex(joined))
+            typed_ = {.Record = joined, .WasNewAtEnd = true};
+    }
+    if (!alive || !typed_.IsSpared)
+        return;
+    SetTypedInto({.Record = typed_.Record, .WasNewAtEnd = typed_.WasNewAtEnd});
+    controller_.ApplyChanges();
+}
+
+// ---- told ----
+
+// A handler may save the record, which gives it another ID, and may work out other values of it. They belong to the
+// edit, if that has changed anything.
+void RecordEditing::TellOfRecord(int record, int item) {
+    const WeakLink<TqvCustomDataController> alive(controller_);
+    const HeldRecord told(controller_, record);
+    const bool follows_edit = record == edited_.Record && !values_.empty() && values_.front().IsEntered;
+    if (follows_edit)
+        NoteChanges(ChangedBy::Others);
+    controller_.OnRecordChanged(controller_, record, item);
+    if (alive && follows_edit)
+        NoteChanges(ChangedBy::Edit);
+    if (alive && told >= 0)
+        AskForID(told);
+}
+
+// The key by which the source knows a record may be one of its values, and is stored with them.
+void RecordEditing::AskForID(int record) {
+    Guarded([&] { controller_.source_records_.AskForID(record); });
+}
+
+// ---- moved: a record that is there ----
 
 void RecordEditing::Edit() {
     if (IsEditing())
@@ -35,10 +97,11 @@ void RecordEditing::Edit() {
         return;
     edited_.Record = record;
     RememberNeighbour();
-    TqvDataStorage& storage = controller_.storage_;
-    edited_.SavedCopy = storage.AppendInternalRecord();
+    edited_.SavedCopy = controller_.storage_.AppendInternalRecord();
     CopyRecord(record, edited_.SavedCopy, Copied::All);
-    controller_.KeepMastersInSight();
+    for (int item = 0; controller_.CustomDataSource() && IsEditing() && item < controller_.ItemCount(); ++item)
+        values_.push_back({.Field = controller_.FieldOf(item)});
+    NoteChanges(ChangedBy::Others);
     controller_.Send(Report::EditedRecord);
 }
 
@@ -62,65 +125,63 @@ void RecordEditing::SetValue(int item, const Variant& value, TqvEditValueSource 
     const bool is_text = source == TqvEditValueSource::Text, is_blank = is_text && value.ToString().isEmpty();
     // A number may have more digits than its text.
     const bool is_same = is_text && !is_blank && value.ToString() == controller_.GetDisplayText(edited_.Record, item);
-    const Variant entered = is_blank ? Variant::Null() : is_same ? controller_.GetValue(edited_.Record, item) : value;
+    Variant entered = is_blank ? Variant::Null() : is_same ? controller_.GetValue(edited_.Record, item) : value;
+    // A source would have 9 behind 10 among texts. What can't be read as a number it may know to read itself.
+    const TqvValueType* const type = controller_.CustomDataSource() ? controller_.GetItemValueTypeClass(item) : nullptr;
+    if (type && !type->IsTextType() && entered.IsText())
+        type->CoerceValue(entered);
     // A text that was refused, or taken back, leaves an empty cell as empty as it was.
-    const bool is_modified =
-        is_modified_ || entered.HasValue() || controller_.GetValue(edited_.Record, item).HasValue();
+    const bool is_modified = is_modified_ || !is_blank || controller_.GetValue(edited_.Record, item).HasValue();
     const Updating update(controller_);
     controller_.SetValue(edited_.Record, item, entered);
     is_modified_ = is_modified && IsEditing();  // its source may have taken the record away
 }
 
-// ---- what it changes in a record that others may change as well ----
+// ---- what it changes in a record of a source, which others may change as well ----
 
-// The source may take the record away, or move it, whenever it is asked.
 int RecordEditing::ChangeValue(int record, const TqvCustomDataField& field, const Variant& value) {
-    if (record < 0 || record != edited_.Record || !controller_.CustomDataSource())
+    if (record != edited_.Record || values_.empty())
         return controller_.StoreRecordValue(record, field, value);
-    const std::vector<Variant> found = Values();
+    NoteChanges(ChangedBy::Others);
     if (!IsEditing())
         return NoRecord;
     record = controller_.StoreRecordValue(edited_.Record, field, value);
-    const std::vector<Variant> left = Values();
-    NoteChanges(found, left);
-    const auto has_come_along = [&](const ValueChange& change) {
-        const auto item = change.Field ? std::size_t(change.Field->Index()) : left.size();
-        return change.Field != &field && item < std::min(found.size(), left.size()) &&
-               !left[item].IsSameAs(found[item]);
-    };
-    std::ranges::stable_partition(changes_, std::not_fn(has_come_along));
+    NoteChanges(ChangedBy::Edit);
+    const auto entered = std::ranges::find(values_, &field, [](const SourceValue& each) { return each.Field.Get(); });
+    if (entered != values_.end()) {
+        entered->IsEntered = true;
+        std::rotate(std::find_if_not(values_.begin(), entered, std::mem_fn(&SourceValue::IsEntered)), entered,
+                    entered + 1);
+    }
     return IsEditing() ? edited_.Record : record;
 }
 
-std::vector<Variant> RecordEditing::Values() const {
-    std::vector<Variant> values;
-    for (int item = 0; item < controller_.ItemCount() && IsEditing(); ++item)
-        values.push_back(controller_.GetRecordValue(edited_.Record, controller_.FieldOf(item)));
-    return values;
-}
-
-// One value may bring others along, such as a sum.
-void RecordEditing::NoteChanges(const std::vector<Variant>& found, const std::vector<Variant>& left) {
-    for (std::size_t i = 0; i < std::min(found.size(), left.size()); ++i) {
-        if (left[i].IsSameAs(found[i]))
+// One value may bring others along, such as a sum. The source may take the record away, and the list with it, whenever
+// it is asked.
+void RecordEditing::NoteChanges(ChangedBy who) {
+    for (std::size_t i = 0; i < values_.size(); ++i) {
+        const TqvCustomDataField* const field = values_[i].Field.Get();
+        const Variant present = field ? controller_.GetRecordValue(edited_.Record, *field) : Variant();
+        if (i >= values_.size() || present.IsSameAs(values_[i].Present))
             continue;
-        const TqvCustomDataField& field = controller_.FieldOf(int(i));
-        auto change = FindChange(changes_, field);
-        if (change == changes_.end())
-            change = changes_.insert(change, {field, found[i], found[i]});
-        if (!change->Left.IsSameAs(found[i]))  // others have changed it in between
-            change->Found = found[i];
-        change->Left = left[i];
+        values_[i].Present = present;
+        if (who == ChangedBy::Others)
+            values_[i].Former = present;
     }
 }
 
-// Whether the value is the one that the edit has left there.
-bool RecordEditing::HasWritten(const TqvCustomDataField& field) const {
-    const auto change = FindChange(changes_, field);
-    if (change == changes_.end())
-        return false;
-    const Variant left = change->Left;
-    return left.IsSameAs(controller_.GetRecordValue(edited_.Record, field));
+// What was entered comes first, in its order. A sum is right again by itself then, and its source need not take one.
+// Where it isn't, since it was another one before, it is written in its turn.
+void RecordEditing::TakeBackValues() {
+    NoteChanges(ChangedBy::Others);
+    for (int round = 0; round < 2; ++round)
+        for (std::size_t i = 0; i < values_.size(); ++i) {
+            const SourceValue value = values_[i];
+            const bool is_back =
+                !value.Field || value.Former.IsSameAs(controller_.GetRecordValue(edited_.Record, *value.Field));
+            if (!is_back && IsEditing())  // the source may have ended the edit when it was asked for the value
+                controller_.StoreRecordValue(edited_.Record, *value.Field, value.Former);
+        }
 }
 
 // Handlers may destroy the controller, which is answered with false, but they don't start the same thing again.
@@ -142,7 +203,7 @@ void RecordEditing::CommitEditorData() {
         is_changing_ = false;
 }
 
-// ---- a new record ----
+// ---- moved: a new record ----
 
 void RecordEditing::InsertRecord(bool at_end) {
     const bool has_values = is_changing_ || HasValues();
@@ -157,12 +218,15 @@ void RecordEditing::InsertRecord(bool at_end) {
     controller_.FireBeforeInsert();
     if (!alive || is_inserting_)  // or the handler has done it
         return;
+    // A command for the selected record would mean another one than the new one. Marked ones stay when one is appended.
+    const bool gets_selected = !at_end || controller_.GetSelectedCount() <= 1;
     {
         const Updating update(controller_);
         if (edited_.Record >= 0)  // it has no claim to its place any more
             controller_.pending_.RecordChanged(edited_.Record, nullptr);
         Reset();
-        controller_.selection_.Forget();  // or a command for the selected records would mean others than the new one
+        if (gets_selected)
+            controller_.selection_.Forget();
         MakeNewRecord(at_end);
         if (edited_.Record >= 0)
             controller_.SetFocus(controller_.FocusOf(edited_.Record));
@@ -171,7 +235,7 @@ void RecordEditing::InsertRecord(bool at_end) {
             return;
         is_changing_ = false;
     }
-    if (alive && controller_.IsMultiSelect())
+    if (alive && gets_selected && controller_.IsMultiSelect())
         controller_.SyncSelectionWithFocus();  // which has its row by now, unless the application's update goes on
     if (alive)
         controller_.FireAfterInsert();
@@ -191,9 +255,7 @@ void RecordEditing::MakeNewRecord(bool at_end) {
         if (reference >= 0)
             group_values.push_back(controller_.GetRecordValue(reference, *entry.Field));
 
-    int neighbour = reference < 0 ? NoRecord : reference;  // whose number the new one may change
-    const Listening following =
-        controller_.followers_.Add([&](const RecordShift& shift) { neighbour = shift.NumberOf(neighbour); });
+    const HeldRecord neighbour(controller_, reference < 0 ? NoRecord : reference);  // the new one may change its number
     if (is_new_item) {
         controller_.MoveFocusToNewItemRow(true);
         edited_ = {.Record = controller_.GetNewItemRecordIndex()};
@@ -206,7 +268,6 @@ void RecordEditing::MakeNewRecord(bool at_end) {
         edited_ = {.Record = made, .Next = neighbour};
     }
     is_inserting_ = true;
-    controller_.KeepMastersInSight();
     AssignGroupingValues(group_values);
 }
 
@@ -217,67 +278,51 @@ void RecordEditing::AssignGroupingValues(const std::vector<Variant>& values) {
         controller_.SetValue(edited_.Record, controller_.grouping_[level].Field->Index(), values[std::size_t(level)]);
 }
 
-// ---- the end ----
+// ---- posted, or dropped ----
 
-int RecordEditing::Post(bool force, Typing typing) {
+void RecordEditing::Post(bool force, Typing typing) {
     if (!IsEditing() || is_posting_)
-        return NoRecord;
+        return;
     const KeysWait wait;
     // Not in the update, which tells of a new record as a whole, and not of the value that was typed last. Handlers
     // work out others from it.
     if (!UpdateEditorData() || !IsEditing())
-        return NoRecord;
+        return;
     const Updating update(controller_);
-    if (joined_record_ != NoRecord && !is_modified_) {  // nothing has been typed since
-        const int joined = joined_record_;
+    const bool has_joined = joined_record_ != NoRecord;  // and is only still shown in the new-item row
+    if (is_inserting_ && !is_modified_ && (has_joined || !force)) {
         if (typing == Typing::Ends)
-            DeleteNewRecord();
-        return joined;
-    }
-    if (is_inserting_ && !is_modified_ && !force) {
-        if (typing == Typing::Ends)
-            Cancel();
-        return NoRecord;
+            has_joined ? DeleteNewRecord() : Cancel();
+        return;
     }
     const bool is_new = is_inserting_, is_new_item = edited_.Record < 0;
     const WeakLink<TqvCustomDataController> alive(controller_);
-    saved_ = is_new ? joined_record_ : edited_.Record;
-    const AtScopeEnd is_saved([&] {
-        if (alive)
-            saved_ = NoRecord;
-    });
+    const InScope saving(controller_, saved_, is_new ? joined_record_ : HeldRecord(controller_, edited_.Record));
     const bool goes_on = Once(is_posting_, [this] { controller_.FireBeforePost(); });
     if (!goes_on || !IsEditing())
-        return NoRecord;
-    int record = edited_.Record;
-    if (!is_new)
-        AskForID(record);
+        return;
+    int stored = edited_.Record;
+    if (stored >= 0)
+        AskForID(stored);
     // The source may change others with it, which takes the focus from here; and whoever loses that posts.
-    if (is_new_item && !Once(is_posting_, [&] { record = StoreNewItemRecord(); }))
-        return NoRecord;
-    const Listening following = controller_.followers_.Add(
-        [&](const RecordShift& shift) { record = shift.HasDeleted(record) ? NoRecord : shift.NumberOf(record); });
+    if (is_new_item && !Once(is_posting_, [&] { stored = StoreNewItemRecord(); }))
+        return;
+    const HeldRecord record(controller_, stored);
     Bits posted(controller_.RecordCount());
     posted.Set(record, true);
     controller_.focus_after_post_ = controller_.FocusWithout(posted);  // if the filter hides it now
-    const bool is_at_end = is_new ? controller_.IsEOF() : controller_.IsSavedAtEnd();
-    controller_.typed_record_ = typing == Typing::GoesOn && !is_new_item ? record : -1;
-    controller_.saved_at_end_ = is_at_end ? controller_.typed_record_ : -1;
+    const bool is_at_end = is_new ? controller_.IsEOF() : typed_.WasNewAtEnd;
+    const bool stays = typing == Typing::GoesOn && !is_new_item;
+    SetTypedInto(stays ? Typed{.Record = record, .IsSpared = true, .WasNewAtEnd = is_at_end} : Typed());
     Reset();
     controller_.Change(ViewChange::FocusIfHidden);
     controller_.DataChanged(DataChangeKind::Record, -1, record);
     controller_.FireAfterPost();
-    // A handler may have saved it, and only that has given it the ID by which it is known from now on.
-    if (is_new && alive && controller_.CustomDataSource() && controller_.CustomDataSource()->HasRecordIDs())
-        controller_.ReloadData();
-    else if (alive && record != NoRecord)
-        AskForID(record);
-    if (!alive)
-        return NoRecord;
-    if (typing == Typing::GoesOn && is_new_item && record != NoRecord && !IsEditing() &&
-        controller_.IsNewItemRowEditing())
+    if (!alive || record == NoRecord)
+        return;
+    AskForID(record);
+    if (typing == Typing::GoesOn && is_new_item && !IsEditing() && controller_.IsNewItemRowEditing())
         GoOnInNewItemRow(record);
-    return record;
 }
 
 // Whoever types one record after the other expects the next key to do the same, whether a program has just saved or
@@ -285,28 +330,17 @@ int RecordEditing::Post(bool force, Typing typing) {
 void RecordEditing::GoOnInNewItemRow(int record) {
     edited_ = {.Record = controller_.GetNewItemRecordIndex(), .SavedCopy = controller_.storage_.AppendInternalRecord()};
     is_inserting_ = true;
-    joined_record_ = record;
+    joined_record_ = HeldRecord(controller_, record);
     for (const int copy : {edited_.Record, edited_.SavedCopy})
         CopyRecord(record, copy, Copied::All);
 }
 
-// The record that has joined the others may have changed there as well.
+// The record that has joined the others may have changed there as well. When the source refuses a value of a new one,
+// the whole record goes again. What was typed stays in the new-item row, and is posted once more from there.
 int RecordEditing::StoreNewItemRecord() {
-    return joined_record_ == NoRecord ? AppendNewItemRecord()
-                                      : CopyRecord(edited_.Record, joined_record_, Copied::Changed);
-}
-
-// The key by which the source knows a record may be one of its values, and is stored with them.
-void RecordEditing::AskForID(int record) {
-    Guarded([&] { controller_.source_records_.AskForID(record); });
-}
-
-// When the source refuses a value, the whole record goes again. What was typed stays in the new-item row, and is posted
-// once more from there.
-int RecordEditing::AppendNewItemRecord() {
-    int made = controller_.AppendNewRecord();
-    const Listening following = controller_.followers_.Add(
-        [&](const RecordShift& shift) { made = shift.HasDeleted(made) ? NoRecord : shift.NumberOf(made); });
+    if (joined_record_ != NoRecord)
+        return CopyRecord(edited_.Record, joined_record_, Copied::Changed);
+    const HeldRecord made(controller_, controller_.AppendNewRecord());
     try {
         return CopyRecord(edited_.Record, made, Copied::Entered);
     } catch (...) {
@@ -336,30 +370,14 @@ void RecordEditing::Cancel() {
 }
 
 void RecordEditing::RestoreRecord() {
-    const int record = controller_.CustomDataSource()
-                           ? TakeBackChanges()
-                           : CopyRecord(edited_.SavedCopy, edited_.Record, Copied::Different);
+    if (controller_.CustomDataSource())
+        TakeBackValues();
+    else
+        CopyRecord(edited_.SavedCopy, edited_.Record, Copied::Different);
+    const int record = edited_.Record;
     Reset();
     controller_.pending_.RecordChanged(record, nullptr);
-    controller_.NoteDataChange({DataChangeKind::Record, -1, record});
-}
-
-// What others have changed meanwhile stays. When the source refuses a value, the rest can be tried again. A value that
-// is taken back may bring others along, as it did when it was entered, so those are looked at once more. They stand
-// behind it: a sum is right again by itself then, and its source need not take one.
-int RecordEditing::TakeBackChanges() {
-    std::vector<ValueChange> changes = changes_;
-    std::erase_if(changes, [this](const ValueChange& change) {
-        return !change.Field || !IsEditing() || !HasWritten(*change.Field);
-    });
-    const auto is_taken_back = [this](const ValueChange& change) {
-        return change.Found.IsSameAs(controller_.GetRecordValue(edited_.Record, *change.Field));
-    };
-    for (int round = 0; round < 2; ++round)
-        for (const ValueChange& change : changes)
-            if (change.Field && IsEditing() && !is_taken_back(change) && IsEditing())
-                controller_.StoreRecordValue(edited_.Record, *change.Field, change.Found);
-    return edited_.Record;
+    controller_.NoteDataChange({});
 }
 
 // The one next to it gets its focus.
@@ -371,9 +389,7 @@ void RecordEditing::DeleteNewRecord() {
         return controller_.NoteDataChange({DataChangeKind::Deleted});
     }
     const bool had_focus = controller_.GetFocusedRecordIndex() == edited.Record;
-    int neighbour = edited.Next != NoRecord ? edited.Next : edited.Previous;
-    const Listening following =
-        controller_.followers_.Add([&](const RecordShift& shift) { neighbour = shift.NumberOf(neighbour); });
+    const HeldRecord neighbour(controller_, edited.Next != NoRecord ? edited.Next : edited.Previous);
     controller_.DeleteRecordAt(edited.Record);
     if (had_focus && neighbour >= 0)
         controller_.SetFocus(controller_.FocusOf(neighbour));
@@ -384,9 +400,9 @@ void RecordEditing::DeleteNewRecord() {
 void RecordEditing::Reset() {
     TqvDataStorage& storage = controller_.storage_;
     const EditedRecord edited = std::exchange(edited_, {});
-    joined_record_ = NoRecord;
+    joined_record_ = {};
     is_inserting_ = is_changing_ = is_modified_ = false;
-    changes_.clear();
+    values_.clear();
     if (edited.SavedCopy != NoRecord)
         storage.DeleteRecord(edited.SavedCopy);
     if (edited.Record != NoRecord && edited.Record < 0) {
@@ -398,36 +414,34 @@ void RecordEditing::Reset() {
 // A source may have fields that can't be changed, and may give values of its own to a new record. Answers the record's
 // number afterwards, as StoreRecordValue does.
 int RecordEditing::CopyRecord(int from, int to, Copied what) {
-    const auto is_there = [&] { return from != NoRecord && to != NoRecord; };
-    const Listening following = controller_.followers_.Add([&](const RecordShift& shift) {  // the source may move them
-        for (int* const record : {&from, &to})
-            *record = shift.HasDeleted(*record) ? NoRecord : shift.NumberOf(*record);
-    });
+    const HeldRecord read(controller_, from), written(controller_, to);  // the source may move them
+    const auto is_there = [&] { return read != NoRecord && written != NoRecord; };
     TqvDataStorage& storage = controller_.storage_;
     for (int i = 0; i < storage.DefCount() && is_there(); ++i) {
         const TqvValueDef& def = storage.Def(i);
         if (def.Type.Cells == CellKind::Object)  // those belong to their record
             continue;
-        const Variant value = controller_.GetRecordValue(from, *def.Link);
+        const Variant value = controller_.GetRecordValue(read, *def.Link);
         if (!is_there())
             break;
-        const int other = what == Copied::Changed ? edited_.SavedCopy : to;
+        const int other = what == Copied::Changed ? edited_.SavedCopy : int(written);
         const bool is_copied =
             what == Copied::All || (what == Copied::Entered && value.HasValue()) ||
             (what != Copied::Entered && !value.IsSameAs(controller_.GetRecordValue(other, *def.Link)));
         if (is_copied && is_there())
-            to = controller_.StoreRecordValue(to, *def.Link, value);
+            controller_.StoreRecordValue(written, *def.Link, value);
         if (def.KeepText && is_there())
-            storage.StoreDisplayText(to, def, controller_.GetRecordDisplayText(from, *def.Link));
+            storage.StoreDisplayText(written, def, controller_.GetRecordDisplayText(read, *def.Link));
     }
-    return to;
+    return written;
 }
 
 void RecordEditing::RecordsMoved(const RecordShift& shift) {
     if (shift.HasDeleted(edited_.Record))
         Reset();
-    for (int* const record : {&edited_.Record, &edited_.Previous, &edited_.Next, &joined_record_, &saved_})
-        *record = shift.HasDeleted(*record) ? NoRecord : shift.NumberOf(*record);
+    for (int* const record : {&edited_.Record, &edited_.Previous, &edited_.Next})
+        shift.Follow(*record);
+    typed_.Record = shift.NumberOf(typed_.Record);
 }
 
 }  // namespace kwv

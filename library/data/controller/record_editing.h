@@ -2,8 +2,9 @@
 #pragma once
 
 #include "library/data/controller/groups/record_list.h"
-#include "library/data/controller/table/record_shift.h"
+#include "library/data/controller/held_record.h"
 #include "library/data/values/value_source.h"
+#include "platform/base/weak_link.h"
 
 #include <QFlags>
 #include <optional>
@@ -30,28 +31,38 @@ public:
     bool IsEditing() const { return edited_.Record != NoRecord; }
     bool IsInserting() const { return is_inserting_; }
     bool IsUnsaved() const { return is_inserting_ && !is_posting_; }
-    // What has become of the new-item row, unless more has been typed there since.
-    int SavedNewItem() const { return is_changing_ || is_modified_ ? NoRecord : joined_record_; }
-    std::optional<int> BeingSaved() const { return saved_ == NoRecord ? std::nullopt : std::optional(saved_); }
+    std::optional<int> BeingSaved() const { return saved_ == NoRecord ? std::nullopt : std::optional(int(saved_)); }
     TqvDataEditStates State() const;
     const EditedRecord& Edited() const { return edited_; }
 
+    // The focused record, while somebody goes on typing into it, or into its details, though it was posted.
+    struct Typed {
+        int Record = -1;
+        bool IsSpared = false;     // by the filter, until he has left it
+        bool WasNewAtEnd = false;  // it was posted as a new one, the last or in the new-item row
+    };
+    const Typed& TypedInto() const { return typed_; }
+    void SetTypedInto(const Typed& typed);
+    bool IsSpared(int record) const;
+    void SpareMasters();
+    void LeaveTyped();
+
+    void TellOfRecord(int record, int item);
+
     void Edit();
     bool MarkChanging() { return is_changing_ = IsEditing(); }  // an editor is about to hold a value
-    void Append() { InsertRecord(true); }
-    void Insert() { InsertRecord(false); }
     void SetValue(int item, const Variant& value, TqvEditValueSource source);
     void CommitEditorData();
-    // A new record without values is cancelled instead. Answers which number the posted one has afterwards. When typing
-    // goes on in the new-item row, the next post changes that record, and adds no other.
-    enum class Typing { Ends, GoesOn };
-    int Post(bool force, Typing typing = Typing::Ends);
-    void Cancel();
-    void Reset();  // ends it and leaves the values as they are
-
     // Stores a value, and notes what that changes in the record in edit. Answers as StoreRecordValue does.
     int ChangeValue(int record, const TqvCustomDataField& field, const Variant& value);
-    bool HasWritten(const TqvCustomDataField& field) const;
+    void Append() { InsertRecord(true); }
+    void Insert() { InsertRecord(false); }
+
+    // A new record without values is cancelled instead, unless typing goes on.
+    enum class Typing { Ends, GoesOn };
+    void Post(bool force, Typing typing = Typing::Ends);
+    void Cancel();
+    void Reset();  // ends it and leaves the values as they are
 
     void RecordsMoved(const RecordShift& shift);
 
@@ -61,7 +72,6 @@ private:
     void InsertRecord(bool at_end);
     void MakeNewRecord(bool at_end);
     int StoreNewItemRecord();
-    int AppendNewItemRecord();
     void AskForID(int record);
     void GoOnInNewItemRow(int record);
     bool HasValues() const { return is_modified_ || joined_record_ != NoRecord; }
@@ -70,23 +80,25 @@ private:
     void AssignGroupingValues(const std::vector<Variant>& values);
     enum class Copied { All, Different, Entered, Changed };
     int CopyRecord(int from, int to, Copied what);
+    enum class ChangedBy { Edit, Others };
+    void NoteChanges(ChangedBy who);
     void RestoreRecord();
-    int TakeBackChanges();
-    std::vector<Variant> Values() const;
-    void NoteChanges(const std::vector<Variant>& found, const std::vector<Variant>& left);
+    void TakeBackValues();
     void DeleteNewRecord();
 
-    // What the edit has changed in a record of a source, where others may change the same record.
-    struct ValueChange {
+    // A value of a record of a source, where others may change the same record.
+    struct SourceValue {
         WeakLink<const TqvCustomDataField> Field;
-        Variant Found, Left;
+        Variant Former = {}, Present = {};  // which Cancel brings back; which was seen last
+        bool IsEntered = false;
     };
 
     TqvCustomDataController& controller_;
     EditedRecord edited_;
-    int saved_ = NoRecord;          // by the handlers of a post
-    int joined_record_ = NoRecord;  // what was typed into the new-item row, once that was posted while typing went on
-    std::vector<ValueChange> changes_;
+    Typed typed_;
+    HeldRecord saved_;          // by the handlers of a post
+    HeldRecord joined_record_;  // what was typed into the new-item row, once that was posted while typing went on
+    std::vector<SourceValue> values_;  // those that were entered stand first, in that order
     bool is_inserting_ = false, is_changing_ = false, is_modified_ = false;
     bool is_updating_data_ = false, is_posting_ = false, is_cancelling_ = false;
 };

@@ -242,10 +242,8 @@ bool TqvGridDataController::IsSomebodyTyping() const {
     const auto* const focused =
         view_.Control() ? dynamic_cast<const TqvCustomGridTableView*>(view_.Control()->FocusedView()) : nullptr;
     const TqvCustomGridTableView& typed_into = focused && focused->IsDetailOf(view_) ? *focused : view_;
-    // Between two cells of the new-item row, too: what comes next would be another record otherwise.
-    const TqvGridDataController& data = typed_into.DataController();
-    const bool is_new_item_begun = data.IsNewItemRowEditing() && data.IsEditing();
-    return is_new_item_begun || IsTypedBeside() || typed_into.Controller().EditingController().IsSomebodyTyping();
+    const bool is_in_detail = &typed_into != &view_ && typed_into.DataController().IsEditing();
+    return is_in_detail || IsTypedBeside() || typed_into.Controller().EditingController().IsSomebodyTyping();
 }
 
 // A record that goes out of sight must not stay in edit, with nobody to post it.

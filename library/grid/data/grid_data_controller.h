@@ -72,6 +72,9 @@ protected:
     void RecordsMoved(const RecordShift& shift) override;
 
 private:
+    friend class TqvCustomGridTableController;  // of the view, in which people type
+    friend class TqvGridEditingController;
+
     // Null once the view has been released: it lets go of its items, and the records keep their values.
     TqvCustomGridTableItem* FindItem(int item) const;
     bool IsDataStored(const TPersistent* ancestor) const;

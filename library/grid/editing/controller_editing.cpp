@@ -122,7 +122,6 @@ bool TqvCustomGridTableController::IsFocused() const {
 
 void TqvCustomGridTableController::DoEnter() {
     TqvCustomGridController::DoEnter();
-    DataController().LeaveSavedNewItem();
     if (MouseAim().IsComing() || !IsComingBack(Site()))
         EditingController().Interrupted().Forget();
     EditingController().PostponeEditCheck();
@@ -136,8 +135,6 @@ void TqvCustomGridTableController::DoExit() {
         DataController().Cancel();
     else
         DataController().UpdateData();
-    if (!GridView().IsReleased())
-        DataController().LeaveSavedNewItem();
     TqvCustomGridController::DoExit();
 }
 

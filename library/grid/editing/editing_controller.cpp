@@ -363,7 +363,7 @@ void TqvGridEditingController::PostEditValue() {
     const InScope moving(is_value_moving_, true);
     item_->SetEditValue(edit.EditValue());
     if (IsValueAwaited() && IsEditing())
-        DataController().TellOfTypedValue(item_->Index());
+        GridView().DataController().TellOfTypedValue(item_->Index());
     if (Editor() != &edit)
         return;
     edit.SetModifiedAfterEnter(false);
@@ -384,8 +384,12 @@ void TqvGridEditingController::PostRecord() {
         editor_->StoreTyping();  // which keeps the caret
     PostEditValue();
     using enum TqvDataEditState;
-    if (!GridView().IsDestroying() && DataController().GetEditState().testAnyFlags(Editing | Modified))
-        DataController().PostWhileTyping();
+    TqvGridDataController& data = GridView().DataController();
+    if (GridView().IsDestroying() || !data.GetEditState().testAnyFlags(Editing | Modified))
+        return;
+    // Between two cells, too: in the new-item row, the rest would be another record.
+    const bool goes_on = (Control() && Control()->HasFocusInForm()) || data.IsSomebodyTyping();
+    goes_on ? data.PostWhileTyping() : data.Post();
 }
 
 void TqvGridEditingController::NoteCellValue() {

@@ -79,7 +79,9 @@ Variant TqvCustomGridTableItem::GetEditValue() const {
 void TqvCustomGridTableItem::SetEditValue(const Variant& value) {
     if (view_ && view_->Controller().FocusedRecord() && !view_->Controller().FocusedRecordHasCells())
         return;
-    const TqvEditValueSource source = ValueSourceOf(GetEditingProperties());
+    // An editor that gives nothing back has held an empty text.
+    const TqvEditValueSource source =
+        value.HasValue() ? ValueSourceOf(GetEditingProperties()) : TqvEditValueSource::Text;
     if (InitEditing() && HasField())  // a new record has handlers, which may have taken the item away
         view_->DataController().SetEditValue(index_, WithPlainNumber(*this, value), source);
     if (Editing())

@@ -83,6 +83,8 @@ void TqvGridFilterButtonViewInfo::DrawContent(TCanvas& canvas) {
 }
 
 void TqvGridFilterButtonViewInfo::Click() {
+    if (!box_.GridView().DataController().PostIfEditing())  // who clicks here has finished his record
+        return;
     switch (kind_) {
         case Close: return box_.Filter().ClearConditions();
         case Activate: return box_.Filter().SetActive(!box_.Filter().Active());

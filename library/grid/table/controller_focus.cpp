@@ -36,7 +36,7 @@ FoundIndex FindNextIndex(int from, int count, Way way, Cycle cycle, const std::f
 int TqvCustomGridTableController::FocusedRowIndex() const { return DataController().GetFocusedRowIndex(); }
 
 int TqvCustomGridTableController::GetStartOfStep(Way way) const {
-    const int lost = DataController().GetLostFocusRowIndex();
+    const int lost = GridView().DataController().GetLostFocusRowIndex();
     if (lost < 0)
         return FocusedRowIndex();
     return way == Way::Forward ? std::min(lost, ViewData().RecordCount() - 1) - 1 : std::max(lost, 1);
@@ -114,7 +114,7 @@ bool TqvCustomGridTableController::FocusRowIndex(int row) {
 
 bool TqvCustomGridTableController::FocusNextRecord(int from, Way way, Cycle cycle, DetailMove details) {
     const KeepLateObjects keep;
-    const TqvCustomDataController& data = DataController();
+    const TqvGridDataController& data = GridView().DataController();
     const bool is_new_at_end = from >= 0 && ((data.IsEditingUnsaved() && IsAtLastRecord()) || data.IsSavedAtEnd());
     if (PrepareFocusChange(from, way))
         return true;
@@ -207,7 +207,7 @@ bool TqvCustomGridTableController::FocusNextItem(int from, Way way, AtRowEnd at_
         const TqvCustomGridRecord* const record = FocusedRecord();
         // Such a record was begun in the new-item row, and saved while somebody looked elsewhere.
         const bool begins_another =
-            way == Way::Forward && DataController().IsSavedAtEnd() && ViewData().NewItemRecord();
+            way == Way::Forward && GridView().DataController().IsSavedAtEnd() && ViewData().NewItemRecord();
         const auto focus_next = [&] {
             if (!begins_another)
                 return FocusNextRecord(FocusedRowIndex(), way);

@@ -68,6 +68,8 @@ void TqvCustomGridTableController::ControlFocusChanged() {
     if (GridView().RecordHeightFollowsFocus())
         GridView().PostSizeChange();
     InvalidateSelection();
+    if (Control() && !Control()->HasFocusInForm())
+        GridView().DataController().LeaveTyped();
     PostCall(EditingController(), &TqvGridEditingController::ResumeTyping);
 }
 

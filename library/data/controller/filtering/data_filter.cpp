@@ -119,7 +119,6 @@ void TqvDataFilterCriteria::FireChanged() {
     const WeakLink<TqvDataFilterCriteria> alive(*this);
     // The conditions have changed already. A record that can't be posted stays in edit, and the others follow them.
     // All in one update, so that posting doesn't choose another row to focus before the filter does.
-    const bool is_typed_into = controller_.IsSomebodyTyping();
     bool is_posted = false;
     const auto follow = [&] {
         if (alive)
@@ -128,7 +127,7 @@ void TqvDataFilterCriteria::FireChanged() {
     const auto post_and_follow = [&] {
         const Updating update(controller_);
         const auto post = [&] {
-            is_typed_into ? controller_.PostWhileTyping() : controller_.Post();
+            controller_.PostBeforeChange();
             is_posted = true;
         };
         TryFinally(post, follow);

@@ -18,14 +18,6 @@ const TqvCustomDataField& KnownField(const TqvCustomDataField& field) {
     return field.IsInternal() && field.Reference() ? *field.Reference() : field;
 }
 
-// The number or date that a text means for the field, as a record kept here would hold it. Among texts, a source would
-// have 9 behind 10.
-Variant WithoutText(const TqvCustomDataField& field, const Variant& value) {
-    const TqvValueType* const type = field.ValueType();
-    const bool holds_none = type && type->Cells > CellKind::Boolean && type->Cells < CellKind::Text;
-    return holds_none && value.IsText() ? value.As(type->ValueKind) : value;
-}
-
 }  // namespace
 
 // ---- items ----
@@ -170,7 +162,8 @@ int DataTable::StoreRecordValue(int record, const TqvCustomDataField& field, con
     if (!source_records_.IsOutdated())
         return record;
     const RecordShift shift = LoadFromSource();
-    return shift.HasDeleted(record) ? NoRecord : shift.NumberOf(record);
+    shift.Follow(record);
+    return record;
 }
 
 void DataTable::SetValue(int record, int item, const Variant& value) {
@@ -180,7 +173,7 @@ void DataTable::SetValue(int record, int item, const Variant& value) {
         update.emplace(*this);
     const TqvCustomDataField& field = FieldOf(item);
     const Variant before = is_telling_of_change_ ? GetRecordValue(record, field) : Variant();
-    record = ChangeRecordValue(record, field, IsOfSource(record, field) ? WithoutText(field, value) : value);
+    record = ChangeRecordValue(record, field, value);
     if (!is_telling_of_change_ || record < 0 || !GetRecordValue(record, field).IsSameAs(before))
         DataChanged(Kind::Value, item, record);
 }
@@ -229,7 +222,7 @@ int DataTable::InsertNewRecord(int before) {
     RecordAdded(record);
     bool is_reloaded = false;
     Guarded([&] {  // the record has come, even when the source can't list the others now
-        if (!source_records_.HasIDs() && !source_records_.HasOthers(number))
+        if (!source_records_.HasOthers(number))
             return;
         ReloadData();  // all numbers may be others now
         is_reloaded = true;
@@ -250,7 +243,7 @@ void DataTable::DeleteRecordAt(int record) {
     RecordDeleted();
     RecordsMoved({record, -1});
     Guarded([&] {  // the record has gone, likewise
-        if (source_records_.HasIDs() || source_records_.IsWindow() || source_records_.HasOthers())
+        if (source_records_.IsWindow() || source_records_.HasOthers())
             ReloadData();
     });
 }

@@ -24,6 +24,8 @@ public:
         const bool is_listed = record >= 0 && record < int(numbers_.size());
         return is_listed ? numbers_[std::size_t(record)] : Shifted(record, from_, by_);
     }
+    // Takes the new number over. NoRecord, and no internal record, is one that has gone.
+    void Follow(int& record) const { record = HasDeleted(record) ? NoRecord : NumberOf(record); }
     void ApplyTo(std::span<int> records) const;
 
     // Applies many that keep the order, one after the other, in the time of a few.

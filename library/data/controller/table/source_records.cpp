@@ -142,31 +142,17 @@ void SourceRecords::Attach(TqvCustomRecordSource* source) {
     controllers.emplace_back(controller_);
 }
 
-std::vector<int> SourceRecords::AskForNumbers() {
+SourceRecords::Listed SourceRecords::AskForAll() {
     const InScope busy(is_busy_, true);
     is_outdated_ = false;
-    std::vector<int> numbers;
-    if (!controller_.Details().IsPattern() && !controller_.Details().HasLostMaster())
-        numbers = source_->LoadRecords(controller_);
-    is_outdated_ = false;  // these are the newest
-    return numbers;
-}
-
-bool SourceRecords::HasOthers(std::optional<int> made) {
-    if (!std::exchange(is_outdated_, false) || IsWindow())
-        return false;
-    const std::vector<int> numbers = AskForNumbers();
-    return numbers != numbers_.All() && (!made || std::ranges::find(numbers, *made) != numbers.end());
-}
-
-RecordShift SourceRecords::Load() {
-    std::vector<int> numbers;
-    std::vector<Variant> ids;
+    Listed listed;
     try {
-        numbers = AskForNumbers();
+        if (!controller_.Details().IsPattern() && !controller_.Details().HasLostMaster())
+            listed.Numbers = source_->LoadRecords(controller_);
+        is_outdated_ = false;  // these are the newest
         if (HasIDs())
-            for (const int number : numbers)
-                ids.push_back(source_->GetRecordID(number));
+            for (const int number : listed.Numbers)
+                listed.IDs.push_back(source_->GetRecordID(number));
     } catch (...) {
         // The former ones stay. Those that were places in a list still are, after one has come or gone.
         if (are_places_) {
@@ -175,6 +161,19 @@ RecordShift SourceRecords::Load() {
         }
         throw;
     }
+    return listed;
+}
+
+bool SourceRecords::HasOthers(std::optional<int> made) {
+    const bool may_have_others = std::exchange(is_outdated_, false) || HasIDs();
+    if (!may_have_others || IsWindow())
+        return false;
+    const std::vector<int> numbers = AskForAll().Numbers;
+    return numbers != numbers_.All() && (!made || std::ranges::find(numbers, *made) != numbers.end());
+}
+
+RecordShift SourceRecords::Load() {
+    auto [numbers, ids] = AskForAll();
     ForgetItems();
     std::optional<int> renamed = std::exchange(renamed_, std::nullopt);
     if (!renamed)

@@ -20,8 +20,9 @@ public:
     bool IsWriting() const { return written_.has_value(); }  // or taking a value
     bool IsOutdated() const { return is_outdated_; }         // the source has told of other records meanwhile
     void MarkOutdated() { is_outdated_ = true; }
-    // Whether the source lists others than these, which it is asked once after it has told so. The one that it has just
-    // made may be missing there, as behind a filter of the source, and is kept then.
+    // Whether the source lists others than these. One that has IDs may number its records by their places, and is
+    // always asked; another one after it has told so. The record that it has just made may be missing there, as behind
+    // a filter of the source, and is kept then.
     bool HasOthers(std::optional<int> made = {});
     bool HasIDs() const { return source_ && source_->HasRecordIDs(); }
     bool IsWindow() const;  // on more records than are loaded
@@ -56,7 +57,11 @@ public:
     std::optional<std::vector<int>> Sort() const;
 
 private:
-    std::vector<int> AskForNumbers();
+    struct Listed {
+        std::vector<int> Numbers;
+        std::vector<Variant> IDs;  // where the source has them
+    };
+    Listed AskForAll();
     bool FollowsPlaces(int first, int count) const;
     GapList& ChangeNumbers();
 

@@ -58,7 +58,7 @@ TEST_F(DataEditing, OfARecordCanBeCancelled) {
     Table.Cancel();
     EXPECT_FALSE(Table.IsEditing());
     EXPECT_EQ(Table.GetValue(1, 0), Variant(20));
-    EXPECT_EQ(followed, Variant(20));
+    EXPECT_EQ(followed, Variant(99)) << "it has its former values, and nothing is worked out from them";
     EXPECT_EQ(Table.GetDisplayText(1, 1), u"b"_s);
     EXPECT_THAT(TakeEvents(), ElementsAre(u"before cancel"_s, u"after cancel"_s));
 }
@@ -69,10 +69,16 @@ TEST_F(DataEditing, OfANewRecordEndsWithItWhenNothingWasWritten) {
     EXPECT_EQ(Table.RecordCount(), 4);
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 3);
     EXPECT_THAT(TakeEvents(), ElementsAre(u"before insert"_s, u"new 3"_s, u"after insert"_s));
-    Table.SetEditValue(0, Variant::Null(), Source::Value);  // by an editor whose text was refused
+    Table.SetEditValue(0, u""_s, Source::Text);  // by an editor whose text was refused
     Table.Post();
     EXPECT_EQ(Table.RecordCount(), 3);
     EXPECT_THAT(TakeEvents(), ElementsAre(u"before cancel"_s, u"after cancel"_s));
+
+    Table.Append();
+    Table.SetEditValue(0, Variant::Null(), Source::Value);
+    Table.Post();
+    EXPECT_EQ(Table.RecordCount(), 4) << "a program has entered this";
+    Table.DeleteRecordAt(3);
 
     Table.ChangeFocusedRecordIndex(1);
     Table.Insert();

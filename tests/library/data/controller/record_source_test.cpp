@@ -107,7 +107,10 @@ TEST_F(RecordSource, TakesWhatIsEdited) {
     ExpectToHaveAll();
     Table.SetEditValue(Size, u"7"_s, TqvEditValueSource::Text);
     EXPECT_TRUE(Source->All[1].Values[Size].IsSameAs(7));
-    EXPECT_THROW(Table.SetEditValue(Size, u"x"_s, TqvEditValueSource::Text), EVariantError);
+    Table.SetEditValue(Size, u"1h30"_s, TqvEditValueSource::Text);
+    EXPECT_EQ(Source->All[1].Values[Size], Variant(u"1h30"_s)) << "it may read that itself";
+    Table.SetValue(1, Size, u"7"_s);
+    EXPECT_TRUE(Source->All[1].Values[Size].IsSameAs(Variant(u"7"_s)));
     Table.Cancel();
     EXPECT_THAT(Source->All[1].Values, ElementsAre(Variant(u"a"_s), Variant(20)));
 

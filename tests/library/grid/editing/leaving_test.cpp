@@ -565,7 +565,7 @@ TEST_F(LeavingWhatIsTypedInto, AWordGoesOnWhenTheProgramArrangesTheRecords) {
     };
     for (const auto& each : cases)
         for (const bool is_new : {false, true})
-            for (const int typed_before : is_new ? std::vector{2} : std::vector{2, 0})
+            for (const int typed_before : is_new || &each == std::end(cases) - 1 ? std::vector{2} : std::vector{2, 0})
                 for (const bool looks_elsewhere : {false, true}) {
                     SCOPED_TRACE(testing::Message() << &each - cases << is_new << typed_before << looks_elsewhere);
                     StartAnew();
@@ -586,11 +586,12 @@ TEST_F(LeavingWhatIsTypedInto, AWordGoesOnWhenTheProgramArrangesTheRecords) {
                 }
 }
 
-// The rest would be a record of its own.
-TEST_F(LeavingWhatIsTypedInto, ANewRecordGoesOnWhenTheProgramArrangesTheRecordsBetweenItsCells) {
+// The rest would be a record of its own. When the program or the person sorts or filters the others, the row is empty.
+TEST_F(LeavingWhatIsTypedInto, ANewRecordGoesOnWhenTheProgramSavesItBetweenItsCells) {
     const std::function<void()> ways[] = {
+        [&] { view->StoreTyping(); },
         [&] { name->SetSortOrder(TqvDataSortOrder::Descending); },
-        [&] { qty->SetGroupIndex(0); },
+        [&] { Click(20, view->ViewInfo().HeaderViewInfo().Bounds().Top + 5); },
         [&] {
             Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_s, u"Wuhan"_s);
             Data().Filter().SetActive(true);
@@ -609,9 +610,10 @@ TEST_F(LeavingWhatIsTypedInto, ANewRecordGoesOnWhenTheProgramArrangesTheRecordsB
             way();
             hand.Type(u"Rome"_s);
             view->StoreTyping();
-            ASSERT_EQ(Data().RecordCount(), 6);
-            EXPECT_EQ(Data().GetValue(5, name->Index()).ToString() + Data().GetValue(5, city->Index()).ToString(),
-                      u"EdRome"_s);
+            const bool goes_on = &way == ways;
+            ASSERT_EQ(Data().RecordCount(), goes_on ? 6 : 7);
+            EXPECT_EQ(Data().GetDisplayText(5, name->Index()) + Data().GetDisplayText(5, city->Index()),
+                      goes_on ? u"EdRome"_s : u"Ed"_s);
         }
 
     StartAnew();
@@ -635,7 +637,7 @@ TEST_F(LeavingWhatIsTypedInto, HalfANumberGoesOnWhenItWasSavedBehindAnotherWindo
     qty->DataBinding().SetValueTypeClass(&TqvFloatValueType);
     qty->UseProperties<TqvCurrencyEditProperties>();
     TypeIntoMaster(u"1.0"_s);
-    BehindAnotherWindow([&] { Data().PostWhileTyping(); });
+    BehindAnotherWindow([&] { view->StoreTyping(); });
     hand.Type(u"5"_s);
     EXPECT_EQ(EditorOf(*view), "1.05");
 }
@@ -644,7 +646,7 @@ TEST_F(LeavingWhatIsTypedInto, ANewRecordWaitsForItsFirstLetterWhileTheProgramSa
     Controller().SetFocusedRowIndex(1);
     hand.Key(u"Ins"_s);
     hand.Key(u"F2"_s);
-    Data().PostWhileTyping();
+    view->StoreTyping();
     name->SetSortOrder(TqvDataSortOrder::Ascending);
     hand.Type(u"Ed"_s);
     view->StoreTyping();

@@ -277,7 +277,7 @@ private:
             case 2: return ExpandOrCollapse();
             case 3: return Data().Filter().Root().Clear();
             case 4: return name->SetWidth(60 + Below(80));
-            case 6: return Data().PostWhileTyping();
+            case 6: return view->StoreTyping();
             case 5:
                 if (!is_posted || Data().RecordCount() < 8)
                     return;
