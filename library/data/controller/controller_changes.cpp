@@ -236,9 +236,11 @@ void TqvCustomDataController::ReportData(bool concerns_all) {
         change = {};
     else if (change.Kind == Kind::Value && change.ItemIndex < 0)
         change.Kind = Kind::Record;
-    const InScope telling(*this, is_telling_of_change_, true);
     CallAll calls(*this);
-    calls([&] { OnUpdateControl(concerns_all && change.Kind <= Kind::Record ? TqvDataChangedInfo() : change); });
+    calls([&] {
+        const InScope telling(*this, is_telling_of_change_, true);
+        OnUpdateControl(concerns_all && change.Kind <= Kind::Record ? TqvDataChangedInfo() : change);
+    });
     calls([&] { FireDataChanged(change); });
     calls.ThrowFirst();
 }
@@ -249,6 +251,7 @@ void TqvCustomDataController::FireDataChanged(const TqvDataChangedInfo& change) 
     CallAll calls(*this);
     if (std::exchange(told_change_, std::nullopt) != change && change.Kind <= Kind::Record)
         calls([&] { editing_.TellOfRecord(change.RecordIndex, change.ItemIndex); });
+    const InScope telling(*this, is_telling_of_change_, true);
     calls([&] { Fire(OnDataChanged); });
     calls([&] { DataChangedListeners.Tell(*this); });
     calls.ThrowFirst();

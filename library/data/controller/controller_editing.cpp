@@ -167,11 +167,8 @@ void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows, co
         return;
 
     const WeakLink<TqvCustomDataController> alive(*this);
-    int record = -1;
-    const Listening following = followers_.Add([&](const RecordShift& shift) {  // others insert and delete too
-        record = shift.NumberOf(record);
-        Follow(records, shift);
-    });
+    // Others insert and delete, too.
+    const Listening following = followers_.Add([&](const RecordShift& shift) { Follow(records, shift); });
     if (confirm && (!confirm() || !alive || records.empty() || !CanDelete()))
         return;
     Bits deleted(RecordCount());
@@ -190,7 +187,7 @@ void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows, co
                 FocusInWindow(nearest_row);
         });
         while (alive && !records.empty()) {
-            record = records.back();
+            const HeldRecord record(*this, records.back());
             records.pop_back();
             FireBeforeDelete(record);
             if (alive && record >= 0)

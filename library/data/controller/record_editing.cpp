@@ -1,11 +1,11 @@
 // What becomes of the record in edit:
 //
-//     spared   No filter hides it, and none that somebody goes on typing into, or into whose details, until he leaves
-//     it. told     Its values are told as they are entered, and the record by its number when it is posted. Cancelling
-//     it
-//              changes no value that stays, and is told by OnDataChanged alone.
-//     moved    It keeps its place and its group until it is posted, and goes where its new values belong then.
-//     dropped  A new one goes when it is cancelled, or posted before anything was entered by SetEditValue.
+//     spared    No filter hides it, nor one that was posted while somebody types there, or in its details, until he
+//               leaves it.
+//     told      Its values are told as they are entered, and it itself by its number when it is posted. Of a cancelled
+//               one only OnDataChanged tells.
+//     moved     It keeps its place and its group until it is posted, and then goes where its new values belong.
+//     dropped   A new one goes when it is cancelled, or posted before SetEditValue has entered anything.
 #include "library/data/controller/record_editing.h"
 
 #include "library/data/controller/data_controller.h"
@@ -65,14 +65,15 @@ void RecordEditing::LeaveTyped() {
 
 // ---- told ----
 
-// A handler may save the record, which gives it another ID, and may work out other values of it. They belong to the
-// edit, if that has changed anything.
+// A handler may save the record, which gives it another ID, and may work out other values of it, of which it tells in
+// turn. They belong to the edit, if that has changed anything.
 void RecordEditing::TellOfRecord(int record, int item) {
     const WeakLink<TqvCustomDataController> alive(controller_);
     const HeldRecord told(controller_, record);
     const bool follows_edit = record == edited_.Record && !values_.empty() && values_.front().IsEntered;
-    if (follows_edit)
+    if (follows_edit && !controller_.is_telling_of_change_)
         NoteChanges(ChangedBy::Others);
+    const InScope telling(controller_, controller_.is_telling_of_change_, true);
     controller_.OnRecordChanged(controller_, record, item);
     if (alive && follows_edit)
         NoteChanges(ChangedBy::Edit);
@@ -98,7 +99,7 @@ void RecordEditing::Edit() {
     edited_.Record = record;
     RememberNeighbour();
     edited_.SavedCopy = controller_.storage_.AppendInternalRecord();
-    CopyRecord(record, edited_.SavedCopy, Copied::All);
+    CopyRecord(record, edited_.SavedCopy, Copied::Different);
     for (int item = 0; controller_.CustomDataSource() && IsEditing() && item < controller_.ItemCount(); ++item)
         values_.push_back({.Field = controller_.FieldOf(item)});
     NoteChanges(ChangedBy::Others);
@@ -332,7 +333,7 @@ void RecordEditing::GoOnInNewItemRow(int record) {
     is_inserting_ = true;
     joined_record_ = HeldRecord(controller_, record);
     for (const int copy : {edited_.Record, edited_.SavedCopy})
-        CopyRecord(record, copy, Copied::All);
+        CopyRecord(record, copy, Copied::Different);
 }
 
 // The record that has joined the others may have changed there as well. When the source refuses a value of a new one,
@@ -426,8 +427,7 @@ int RecordEditing::CopyRecord(int from, int to, Copied what) {
             break;
         const int other = what == Copied::Changed ? edited_.SavedCopy : int(written);
         const bool is_copied =
-            what == Copied::All || (what == Copied::Entered && value.HasValue()) ||
-            (what != Copied::Entered && !value.IsSameAs(controller_.GetRecordValue(other, *def.Link)));
+            what == Copied::Entered ? value.HasValue() : !value.IsSameAs(controller_.GetRecordValue(other, *def.Link));
         if (is_copied && is_there())
             controller_.StoreRecordValue(written, *def.Link, value);
         if (def.KeepText && is_there())

@@ -78,7 +78,7 @@ private:
     bool UpdateEditorData();
     void RememberNeighbour();
     void AssignGroupingValues(const std::vector<Variant>& values);
-    enum class Copied { All, Different, Entered, Changed };
+    enum class Copied { Different, Entered, Changed };
     int CopyRecord(int from, int to, Copied what);
     enum class ChangedBy { Edit, Others };
     void NoteChanges(ChangedBy who);

@@ -42,9 +42,10 @@ void TqvCustomGridTableController::KeyDown(int& key, ShiftState shift) {
     if (IsIncSearching())
         ProcessIncSearchKey(key, shift);
     const GridRecordSelection::FocusedCell before{FocusedRowIndex(), FocusedItem()};
+    const bool may_delete = key == VK_DELETE;  // which leaves no row marked, wherever the focus is then
     if (!GridView().IsReleased())
         TqvCustomGridController::KeyDown(key, shift);
-    if (!GridView().IsReleased())
+    if (!GridView().IsReleased() && !may_delete)
         Selection().FollowKey(key, shift, before);
 
     if (GridView().IsReleased())

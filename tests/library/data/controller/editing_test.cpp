@@ -89,6 +89,69 @@ TEST_F(DataEditing, OfANewRecordEndsWithItWhenNothingWasWritten) {
     EXPECT_EQ(TakeEvents().last(), u"after post"_s);
 }
 
+// A program saves each record of which it is told.
+TEST_F(DataEditing, TellsOfANewRecordByItsNumber) {
+    int told = -1;
+    const auto listen = [&] { Table.OnRecordChanged = [&](auto&, int record, int) { told = record; }; };
+    const auto type_into_new_item_row = [&] {
+        Table.SetNewItemRowFocused(true);
+        Table.SetEditValue(0, 1, Source::Value);
+    };
+    const std::function<void()> ways[] = {
+        [&] {
+            Table.Append();
+            Table.SetEditValue(0, 1, Source::Value);
+            listen();
+            Table.Post();
+        },
+        [&] {
+            Table.SetUseNewItemRowForEditing(true);
+            type_into_new_item_row();
+            listen();
+            Table.Post();
+        },
+        [&] {
+            listen();
+            const Updating update(Table);
+            type_into_new_item_row();
+            Table.Post();
+        },
+        [&] {
+            listen();
+            const Updating update(Table);
+            Table.SetValue(Table.AppendNewRecord(), 0, 1);
+        },
+    };
+    for (const auto& way : ways) {
+        SCOPED_TRACE(&way - ways);
+        way();
+        EXPECT_EQ(told, Table.RecordCount() - 1);
+        Table.OnRecordChanged = nullptr;
+    }
+
+    listen();
+    told = -1;
+    const Updating update(Table);
+    for (int i = 0; i < 2; ++i)
+        Table.SetValue(Table.InsertNewRecord(1), 0, 1);
+    EXPECT_EQ(told, -1);
+}
+
+TEST_F(DataEditing, LeavesSeveralMarkedRowsAloneWhenItAppends) {
+    Table.SetMultiSelect(true);
+    Table.ChangeFocusedRecordIndex(1);
+    Table.SelectFocusedRowOnly();
+    Table.Append();
+    EXPECT_TRUE(Table.IsRowSelected(3) && Table.GetSelectedCount() == 1) << "or Delete would mean the former one";
+    Table.Cancel();
+    Table.SelectAll();
+    Table.Append();
+    EXPECT_EQ(Table.GetSelectedCount(), 3);
+    Table.Cancel();
+    Table.Insert();
+    EXPECT_EQ(Table.GetSelectedCount(), 1);
+}
+
 TEST_F(DataEditing, OfANewRecordGivesTheFocusBack) {
     Table.ChangeFocusedRecordIndex(1);
     Table.Insert();

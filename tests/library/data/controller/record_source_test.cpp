@@ -784,6 +784,29 @@ TEST(RecordSourceWithSums, WorksThemOutAgainWhenTheirValuesAreTakenBack) {
     EXPECT_FALSE(table.IsEditing());
 }
 
+// The agreed sum isn't what the source would work out.
+TEST(RecordSourceWithSums, HasTheFormerOneBackWhenItsRulesHaveChangedIt) {
+    enum { Pieces, Sum };
+    struct Orders : ListSource {
+        Orders() : ListSource(2) {}
+        void SetValue(int record, int item, const Variant& value) override {
+            ListSource::SetValue(record, item, value);
+            if (item == Pieces)
+                ListSource::SetValue(record, Sum, value.ToInt() * 10);
+        }
+    };
+    for (const int sum : {20, 45, 50}) {
+        Orders source;
+        source.All = {{100, {2, sum}}};
+        SampleController table({&TqvIntegerValueType, &TqvIntegerValueType});
+        table.SetCustomDataSource(&source);
+        table.ChangeFocusedRecordIndex(0);
+        table.SetEditValue(Pieces, 5, TqvEditValueSource::Value);
+        table.Cancel();
+        EXPECT_THAT(source.All[0].Values, ElementsAre(2, sum));
+    }
+}
+
 TEST_F(RecordSource, HandsItsRecordsOverOneByOne) {
     Table.SetItemSortOrder(Name, Order::Ascending);
     Source->All.push_back({500, {u"aa"_s, 1}});

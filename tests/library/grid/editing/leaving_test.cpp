@@ -682,6 +682,27 @@ TEST_F(LeavingWhatIsTypedInto, AFilterLeavesWhatIsStoredWhileTypingGoesOn) {
     EXPECT_EQ(Rows(), "Li Edwin Cy Di Edgar") << "also when each letter is saved";
 }
 
+// Who has only clicked there, or has left the table, isn't typing.
+TEST_F(LeavingWhatIsTypedInto, AFilterHidesARecordIntoWhichNobodyTypes) {
+    auto* const beside = Create<TqvTextEdit>(form.get());
+    beside->SetParent(form.get());
+    name->SetFocused(true);
+    for (const char* const typed : {"", "Edgar"}) {
+        Data().Filter().SetActive(false);
+        Data().Filter().ClearConditions();
+        Controller().SetFocusedRowIndex(2);
+        hand.Key(u"F2"_s);
+        hand.Type(QString::fromLatin1(typed));
+        Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Xian"_s, u"Xian"_s);
+        Data().Filter().SetActive(true);
+        EXPECT_EQ(Rows(), *typed ? "An Edgar Cy" : "An Cy");
+        beside->SetFocus();
+        EXPECT_EQ(Rows(), "An Cy");
+        view->SetFocused(true);
+        view->Site().SetFocus();
+    }
+}
+
 // The same for an editor beside the table, which has the record put in edit by its first key.
 TEST_F(LeavingWhatIsTypedInto, AFilterLeavesTheRecordThatIsTypedIntoBesideTheTable) {
     auto* const beside = Create<TqvTextEdit>(form.get());
