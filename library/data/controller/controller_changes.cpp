@@ -251,9 +251,14 @@ void TqvCustomDataController::FireDataChanged(const TqvDataChangedInfo& change) 
     CallAll calls(*this);
     if (std::exchange(told_change_, std::nullopt) != change && change.Kind <= Kind::Record)
         calls([&] { editing_.TellOfRecord(change.RecordIndex, change.ItemIndex); });
-    const InScope telling(*this, is_telling_of_change_, true);
-    calls([&] { Fire(OnDataChanged); });
-    calls([&] { DataChangedListeners.Tell(*this); });
+    const auto tell = [&](const auto& others) {
+        calls([&] {
+            const InScope telling(*this, is_telling_of_change_, true);
+            others();
+        });
+    };
+    tell([&] { Fire(OnDataChanged); });
+    tell([&] { DataChangedListeners.Tell(*this); });
     calls.ThrowFirst();
 }
 
