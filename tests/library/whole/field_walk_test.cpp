@@ -138,6 +138,9 @@ std::vector<FieldKind> NumberKinds() {
         KindOf<TqvSpinEdit>("number", number, of_type(TqvSpinEditValueType::Float)),
         KindOf<TqvSpinEdit>("whole number", number, of_type(TqvSpinEditValueType::Int)),
         KindOf<TqvCurrencyEdit>("amount", number, [](TqvCustomCurrencyEditProperties&) {}),
+        KindOf<TqvCurrencyEdit>(
+            "amount in thousands", number,
+            [](TqvCustomCurrencyEditProperties& properties) { properties.SetUseThousandSeparator(true); }),
     };
 }
 
