@@ -13,6 +13,8 @@ namespace kwv {
 
 // Registers all classes, texts, picture formats, editors and painters. Message catalogs are looked for in "locale"
 // below the given folder, or else beside the program.
+// Each plugin and each shared library that links the library has a copy of its own, and starts that one itself. A
+// plugin that does so stays in memory when its host unloads it.
 [[nodiscard]] StartUp StartLibrary(const QString& program_folder = {});
 
 }  // namespace kwv

@@ -112,6 +112,7 @@ public:
     TNotifyEvent OnTxEmpty, OnBreak, OnRing;
     TComSignalEvent OnCTSChange, OnDSRChange, OnRLSDChange;
     TNotifyEvent OnRxFlag;
+    // With ceIO the device was pulled out. The port stays Connected until it is closed.
     TComErrorEvent OnError;
     TNotifyEvent OnRx80Full;
 

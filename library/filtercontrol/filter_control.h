@@ -291,6 +291,8 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
+    // Linking takes over the filter that the component has at that moment. So link it after the view was restored: what
+    // the builder shows, ApplyFilter puts in place of that filter.
     TComponent* LinkComponent() const { return link_component_; }
     // A component that doesn't implement IqvFilterControl counts as none.
     void SetLinkComponent(TComponent* value) override;

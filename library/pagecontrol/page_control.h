@@ -34,6 +34,8 @@ public:
 
     // Setting it fires OnPageChanging, the old page's OnHide, the new one's OnShow, and OnChange. A focus inside the
     // old page goes to the first control of the new one. A sheet of another page control is ignored.
+    // Who should go on where he was typing there keeps the form's ActiveControl() in OnPageChanging, and focuses it in
+    // OnChange.
     TqvTabSheet* ActivePage() const { return active_page_; }
     void SetActivePage(TqvTabSheet* page);
     int ActivePageIndex() const { return IndexOfPage(active_page_); }

@@ -51,6 +51,8 @@ using HandlerTable = std::map<QString, std::any>;
 // Properties are set in the order of the text, through the ordinary setters; then references are resolved; then Loaded
 // runs for every component, children first. What can't be read is an EReadError that names the line: the components
 // made so far are gone again, and a text that isn't whole has touched nothing.
+// Reading fires no events of the editors: what a program shows of their values, such as a sum, it works out anew
+// afterwards.
 void ReadComponent(const QString& text, TComponent& root, const HandlerTable& handlers = {});
 
 // What the root owns is written with it, and nothing else. A component that others refer to needs a name, such as the
@@ -58,6 +60,7 @@ void ReadComponent(const QString& text, TComponent& root, const HandlerTable& ha
 //
 // Defaults are left out, and so are floating-point zeros and empty texts, whatever the default: who needs them back
 // defines an extra entry. Against an ancestor, what equals its value is left out.
+// Both may be made by code as well. Then all that stands on them needs a name, labels too.
 QString WriteComponent(TComponent& root, TComponent* ancestor = nullptr);
 
 }  // namespace kwv

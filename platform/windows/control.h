@@ -119,6 +119,8 @@ public:
     TPoint ClientToScreen(TPoint point) const;
     TPoint ScreenToClient(TPoint point) const;
     kwv::Align Align() const { return align_; }
+    // Along one side of the parent, or into what is left. Several at one side stand in the order of their places, and
+    // of two at the same place the last comes outermost: so align the uppermost strip last.
     void SetAlign(kwv::Align value);
     kwv::Anchors Anchors() const { return anchors_; }
     void SetAnchors(kwv::Anchors value);

@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Fails when the guide or the README shows C++ that no example has. Indents and empty lines don't count.
+# Fails when the README or a page of docs/ shows C++ that no example has. Indents and empty lines don't count.
 set -euo pipefail
 cd "$(dirname "$0")/../.."
 
@@ -11,6 +11,6 @@ while IFS= read -r -d $'\f' quote; do
         exit 1
     fi
     quotes=$((quotes + 1))
-done < <(sed -n '/^```cpp$/,/^```$/ { s/^```cpp$//; s/^```$/\f/; s/^ *//; p }' README.md docs/guide.md | tr -s '\n' | sed -z 's/\f\n/\f/g')
+done < <(sed -n '/^```cpp$/,/^```$/ { s/^```cpp$//; s/^```$/\f/; s/^ *//; p }' README.md docs/*.md | tr -s '\n' | sed -z 's/\f\n/\f/g')
 echo "$quotes quotes"
 [ "$quotes" -gt 0 ]

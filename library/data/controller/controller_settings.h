@@ -11,6 +11,7 @@ namespace kwv {
 class TqvCustomDataController;
 
 enum class TqvDataControllerOption {
+    // Without it texts are sorted by the codes of their letters, so "Zucchini" comes before "apple".
     AnsiSort = 1,  // texts in the order of the user's language
     CaseInsensitive = 2,
     AssignGroupingValues = 4,    // a new record gets the values of the group in which it is made

@@ -264,6 +264,7 @@ public:
 
     // These post the record in edit when they leave it, and answer whether the focus is where it was asked for.
     bool ChangeFocusedRowIndex(int row);
+    // The selection stays where it is, and Delete would mean that: SyncSelectionWithFocus() takes it along.
     bool ChangeFocusedRecordIndex(int record);
     bool FocusSelectedRow(int index);
     bool GotoFirst();

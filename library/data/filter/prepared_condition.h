@@ -13,7 +13,8 @@ enum class TqvFilterCriteriaOption {
     ShowOperatorDescription = 2,  // captions say "equals" where they would have "="
     SoftNull = 4,                 // an empty text is blank as well
     SoftCompare = 8,              // a value that can't be compared doesn't fit; otherwise that is an error
-    IgnoreNull = 16,              // blank values fit only "is blank" and "is not blank"
+    // Otherwise an empty cell is less than any value, so "less than 100" finds it.
+    IgnoreNull = 16,  // blank values fit only "is blank" and "is not blank"
 };
 Q_DECLARE_FLAGS(TqvFilterCriteriaOptions, TqvFilterCriteriaOption)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TqvFilterCriteriaOptions)

@@ -170,6 +170,8 @@ public:
     TqvEditButtonClickEvent OnButtonClick;
     // What the editor shows has changed.
     TNotifyEvent OnChange;
+    // The editor, which is the sender, has another value. The cell below it still has the former one, unless
+    // ImmediatePost is set.
     TNotifyEvent OnEditValueChanged;
     Event<TPersistent& /*sender*/, TqvEditCloseUpReason> OnPopupClosed;
     TqvEditValidateEvent OnValidate;
@@ -229,6 +231,7 @@ public:
     virtual bool CompareDisplayValues(const Variant& a, const Variant& b) const;
     virtual bool DependsOnFocusForConversion() const { return true; }
     // Whether the editor shows the text that the data gives it, in place of formatting the value itself.
+    // A text editor's do, unless they write values in a way of their own (12.5 as 12°30').
     virtual bool UsesDataDisplayText(EditFocus) const { return false; }
     virtual TqvEditDisplayFormatOptions GetDisplayFormatOptions() const { return {}; }
     virtual bool HasProviderDisplayFormat(EditFocus focus) const;

@@ -22,6 +22,9 @@ public:
     // While no picture is set, that of the data.
     QString EditMask() const;
     // Raises EqvMaskEditError for an expression that doesn't compile; the old mask then stays.
+    // In an expression white space means nothing, and [A-Z] refuses small letters even where CharCase would make
+    // capitals of them. Outside quotes, / and : stand for the separators of dates and times as the user's language has
+    // them: a seat like B12/7 is [A-Za-z]\d{1,2}'/'\d.
     void SetEditMask(const QString& value);
     TqvEditMaskKind MaskKind() const { return mask_kind_; }
     // A picture is no expression, so an editor clears the mask at a change from one to the other. It keeps a new mask

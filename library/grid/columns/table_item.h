@@ -74,6 +74,7 @@ public:
     // Items are numbered from 0 as they are made. It stays the same when they are moved, so FindItemByID finds them.
     int ID() const { return id_; }
     // The position among all items, which is also the index of its item in the data controller. −1 outside a view.
+    // It changes when items are moved, also by RestoreFrom: keep a reference to the item, and not this number.
     int Index() const { return index_; }
     void SetIndex(int value);
     // The position among the visible items, or −1.

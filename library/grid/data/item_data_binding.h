@@ -58,6 +58,8 @@ public:
 
     // A change loses the item's values. With null it has none.
     const TqvValueType* ValueTypeClass() const;
+    // Without one the item holds texts, whatever its editor: numbers and dates as the user's language writes them,
+    // which another language may read as others.
     void SetValueTypeClass(const TqvValueType* value);
     // The same by its caption: "Integer".
     QString ValueType() const;

@@ -80,6 +80,7 @@ public:
     bool Sorting() const { return sorting_; }
     void SetSorting(bool value) { Change(sorting_, value, TqvViewChangeKind::Properties); }
     TqvGridItemSortByDisplayText SortByDisplayText() const { return sort_by_display_text_; }
+    // Groups go by the same text: two values that show alike stand in one group, with one sum.
     void SetSortByDisplayText(TqvGridItemSortByDisplayText value);
 
     // --- filtering

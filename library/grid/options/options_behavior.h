@@ -73,6 +73,8 @@ public:
     bool CellHints() const { return cell_hints_; }
     void SetCellHints(bool value) { Change(cell_hints_, value, TqvViewChangeKind::Properties); }
     bool CopyCaptionsToClipboard() const { return copy_captions_to_clipboard_; }
+    // Spreadsheets want them above the rows. An editor takes only the first line of what is pasted, which is then a
+    // caption: so switch them off where people copy a value from cell to cell.
     void SetCopyCaptionsToClipboard(bool value) {
         Change(copy_captions_to_clipboard_, value, TqvViewChangeKind::Properties);
     }

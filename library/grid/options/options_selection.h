@@ -53,6 +53,8 @@ public:
     // Whether a rectangle of cells can be selected. While it is on, CellSelect and MultiSelect stay on and InvertSelect
     // stays off.
     bool CellMultiSelect() const { return cell_multi_select_; }
+    // Ctrl+C copies such a block. Pasting or emptying one is the program's, in the view's OnKeyDown, with
+    // DropCharacterOfKey() besides key = 0.
     void SetCellMultiSelect(bool value);
     void SetCellSelect(bool value) override;
     void SetInvertSelect(bool value) override;

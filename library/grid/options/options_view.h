@@ -53,6 +53,7 @@ public:
     // --- cells
     // Whether a row is as high as its texts need when they are wrapped.
     bool CellAutoHeight() const { return cell_auto_height_; }
+    // Without it all rows are as high as a usual one, also where a style gives a record a larger font.
     void SetCellAutoHeight(bool value) { Change(cell_auto_height_, value, TqvViewChangeKind::Size); }
     // Whether a text that doesn't fit into its cell ends in "...". Numbers and dates always do.
     bool CellEndEllipsis() const { return cell_end_ellipsis_; }

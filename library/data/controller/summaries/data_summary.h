@@ -10,6 +10,7 @@
 namespace kwv {
 
 enum class TqvSummaryOption {
+    // An empty cell is left out of averages and counts, as in a spreadsheet. Otherwise it counts as 0 and as one.
     NullIgnore = 1,
     SelectedRecords = 2,          // only these count
     MultipleSelectedRecords = 4,  // only these, when there are several

@@ -37,6 +37,7 @@ public:
     virtual int GetItemHandle(const TqvCustomDataController& controller, int item) const;
 
     // An empty cell is Null. An empty Variant will do as well.
+    // What it throws is shown once, and only that cell stays empty.
     virtual Variant GetValue(int record, int item) = 0;
     virtual QString GetDisplayText(int record, int item) { return GetValue(record, item).ToString(); }
     // For an item of numbers or dates, what was typed as a text arrives as one.

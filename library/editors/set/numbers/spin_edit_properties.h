@@ -56,6 +56,8 @@ public:
 using TqvSpinEditGetValueEvent = Event<TPersistent& /*sender*/, const QString& /*text*/, Variant& /*value*/,
                                        QString& /*error_text*/, bool& /*error*/>;
 
+// A spin editor always has a number: an empty value shows as 0, and a text that was emptied becomes 0 or the nearest
+// bound. Where there may be none, the calculator's properties leave it empty.
 class TqvCustomSpinEditProperties : public TqvCustomMaskEditProperties {
 public:
     explicit TqvCustomSpinEditProperties(TPersistent* owner = nullptr);
