@@ -233,7 +233,9 @@ std::optional<std::u32string> TqvMaskEditStandardMode::FilledFromRight(int begin
     const int width = end - begin, missing = width - int(digits.size());
     const bool is_number = std::ranges::all_of(
         std::views::iota(begin, end), [&](int place) { return mask_.Items()[place].Kind == MaskPositionKind::Digit; });
-    if (!is_number || missing < 0 || !(width == 2 || mask_.IsRightAligned()))
+    // They may come from the group before, which takes letters.
+    const auto fits = [&](char32_t digit) { return mask_.Items()[begin].Accepts(digit); };
+    if (!is_number || !std::ranges::all_of(digits, fits) || missing < 0 || !(width == 2 || mask_.IsRightAligned()))
         return std::nullopt;
     return std::u32string(std::size_t(missing), width == 2 ? U'0' : GetBlank(begin + 1)) + digits;
 }
