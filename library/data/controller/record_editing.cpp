@@ -99,7 +99,12 @@ void RecordEditing::Edit() {
     edited_.Record = record;
     RememberNeighbour();
     edited_.SavedCopy = controller_.storage_.AppendInternalRecord();
-    CopyRecord(record, edited_.SavedCopy, Copied::Different);
+    try {
+        CopyRecord(record, edited_.SavedCopy, Copied::Different);
+    } catch (...) {
+        Reset();  // what can't be read couldn't be brought back
+        throw;
+    }
     for (int item = 0; controller_.CustomDataSource() && IsEditing() && item < controller_.ItemCount(); ++item)
         values_.push_back({.Field = controller_.FieldOf(item)});
     NoteChanges(ChangedBy::Others);

@@ -168,8 +168,10 @@ bool SourceRecords::HasOthers(std::optional<int> made) {
     const bool may_have_others = std::exchange(is_outdated_, false) || HasIDs();
     if (!may_have_others || IsWindow())
         return false;
-    const std::vector<int> numbers = AskForAll().Numbers;
-    return numbers != numbers_.All() && (!made || std::ranges::find(numbers, *made) != numbers.end());
+    const auto [numbers, ids] = AskForAll();
+    const auto is_same = [](const Variant& a, const Variant& b) { return a.IsSameAs(b); };
+    const bool has_others = numbers != numbers_.All() || !std::ranges::equal(ids, ids_, is_same);
+    return has_others && (!made || std::ranges::find(numbers, *made) != numbers.end());
 }
 
 RecordShift SourceRecords::Load() {
