@@ -59,7 +59,7 @@ public:
 
     // --- cells
     bool Editing() const { return editing_; }
-    // False closes the item's editor and stores what was typed. While that is refused it raises, and nothing changes.
+    // False closes the item's editor and drops what was typed. Who wants that kept calls StoreTyping() before.
     void SetEditing(bool value);
     bool Focusing() const { return focusing_; }
     void SetFocusing(bool value);

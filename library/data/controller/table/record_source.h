@@ -37,7 +37,8 @@ public:
     virtual int GetItemHandle(const TqvCustomDataController& controller, int item) const;
 
     // An empty cell is Null. An empty Variant will do as well.
-    // What it throws is shown once, and only that cell stays empty.
+    // What it throws is shown once, and only that cell stays empty. Its record can't be edited then, since Esc couldn't
+    // bring it back.
     virtual Variant GetValue(int record, int item) = 0;
     virtual QString GetDisplayText(int record, int item) { return GetValue(record, item).ToString(); }
     // For an item of numbers or dates, what was typed as a text arrives as one.
