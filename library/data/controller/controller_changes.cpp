@@ -59,7 +59,9 @@ void TqvCustomDataController::DataChanged(Kind kind, int item, int record) {
     else
         pending_.Add(ViewChange::Everything);
     if (record >= -1)
-        details_->ForgetAnswers(record);
+        details_->ForgetAnswers(kind <= Kind::Record ? record : -1);
+    if (record == search_->found_ && search_->End())
+        reports_ |= Report::Search;
     has_new_rules_ |= kind == Kind::Everything;
     NoteDataChange({kind, kind == Kind::Everything ? -1 : item, record});
     ApplyChanges();
@@ -98,8 +100,7 @@ void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
             lost_focus_row_ = std::exchange(focus_.Row, -1);
     }
     for (int* const record :
-         {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record, &focus_after_post_.Record,
-          &record_in_focused_group_, &bookmark_, &search_->found_record_})
+         {&focus_.Record, &reported_focus_.Record, &focus_after_post_.Record, &record_in_focused_group_, &bookmark_})
         *record = shift.NumberOf(*record);
     followers_.Tell(shift);
     details_->RecordsMoved(shift);
@@ -197,7 +198,7 @@ void TqvCustomDataController::ReportAll(Reports reports) {
     else if (reports & Report::FocusedRow)
         calls([this] { ReportFocusedRow(); });
     if (reports & (Report::Data | Report::Focus))
-        calls([this] { search_->FollowData(); });
+        calls([this] { search_->FollowFocus(); });
     if (reports & Report::Selection)
         calls([this] { ReportSelection(); });
     calls([this] {

@@ -176,15 +176,15 @@ void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows, co
         deleted.Set(each, true);
     {
         const Updating update(*this);
-        focus_after_delete_ = FocusWithout(deleted);
-        const int nearest_row = focus_after_delete_.Row;
+        const RowFocus nearest = FocusWithout(deleted);
+        const HeldRecord next(*this, nearest.Record);
         const AtScopeEnd refocus([&] {  // also when a handler refuses one of the later records
             if (!alive || focus_.Record >= 0)
                 return;
-            if (focus_after_delete_.Record >= 0)
-                SetFocus(focus_after_delete_);
-            else if (nearest_row >= 0 && IsGridMode())  // its record is no longer loaded
-                FocusInWindow(nearest_row);
+            if (next >= 0)
+                SetFocus({.Row = nearest.Row, .Record = next, .Level = nearest.Level});
+            else if (nearest.Row >= 0 && IsGridMode())  // its record is no longer loaded
+                FocusInWindow(nearest.Row);
         });
         while (alive && !records.empty()) {
             const HeldRecord record(*this, records.back());

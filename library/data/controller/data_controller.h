@@ -589,7 +589,7 @@ private:
     Owned<TTimer> day_watch_;  // runs while that matters
     RowFocus focus_;
     int lost_focus_row_ = -1;
-    RowFocus focus_after_delete_, focus_after_post_;  // fields, so that they follow records that move meanwhile
+    RowFocus focus_after_post_;  // if the filter hides the record that is posted
     TqvDataSelection selection_{[this] { SelectionChanged(); }};
     bool is_focused_row_selected_ = true;  // without multi-select
     int record_in_focused_group_ = -1;     // the one that had the focus before its group

@@ -3,9 +3,9 @@
 // typed now begins another name. Changes of other records, such as those of live data, don't interrupt whoever types.
 #pragma once
 
-#include "platform/values/variant.h"
+#include "library/data/controller/held_record.h"
 
-#include <functional>
+#include <QString>
 
 namespace kwv {
 
@@ -28,23 +28,20 @@ public:
 
     // In between nothing stops the search.
     void Lock() { ++lock_count_; }
-    void Unlock();
+    void Unlock() { lock_count_ -= lock_count_ > 0; }
 
 private:
     friend class TqvCustomDataController;
     // Stops it without a report. Answers whether there was one to stop.
     bool End() { return IsSearching() && lock_count_ == 0 && Forget(); }
     bool Forget();
-    void FollowData();  // and the focus
-    // Answers false when the record can't be focused, or `accept` has then found a reason against it.
-    bool FocusMatch(int record, const std::function<bool()>& accept);
-    Variant FoundValues() const;
+    void FollowFocus();
+    bool FocusMatch(int record);
 
     TqvCustomDataController& controller_;
     TqvCustomDataField* field_ = nullptr;
     QString text_;
-    int found_record_ = -1;
-    Variant found_values_;
+    HeldRecord found_;
     int lock_count_ = 0;
 };
 

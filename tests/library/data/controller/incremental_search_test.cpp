@@ -1,4 +1,5 @@
 #include "library/data/controller/incremental_search.h"
+#include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/sample_controller.h"
 
 #include <gtest/gtest.h>
@@ -132,6 +133,33 @@ TEST_F(IncrementalSearch, EndsWhenTheRecordThatItHasFoundChanges) {
         }
         EXPECT_FALSE(Search.IsSearching());
     }
+}
+
+// An instrument's uptime changes by itself, and its serial number can't be read.
+TEST(IncrementalSearchInASource, GoesByTheRecordThatAChangeNames) {
+    enum { Name, Uptime, SerialNumber };
+    struct Instruments : ListSource {
+        using ListSource::ListSource;
+        int Seconds = 0;
+        Variant GetValue(int record, int item) override {
+            if (item == SerialNumber)
+                throw EAbort();
+            return item == Uptime ? ++Seconds : ListSource::GetValue(record, item);
+        }
+    } source(3);
+    SampleController table({&TqvStringValueType, &TqvIntegerValueType, &TqvStringValueType});
+    table.SetCustomDataSource(&source);
+    table.SetRecordCount(3);
+    for (int record = 0; const QString& name : {u"Ammeter"_s, u"Power supply"_s, u"Power amplifier"_s})
+        source.All[std::size_t(record++)].Values[Name] = name;
+    for (const auto& [typed, found] : {std::pair(u"power"_s, 1), std::pair(u"power a"_s, 2)}) {
+        ASSERT_TRUE(table.Search().Locate(Name, typed));
+        source.ValueChanged(source.All[0].Number, Uptime);
+        EXPECT_EQ(table.GetFocusedRecordIndex(), found);
+        EXPECT_TRUE(table.Search().IsSearching());
+    }
+    source.ValueChanged(source.All[2].Number, Uptime);
+    EXPECT_FALSE(table.Search().IsSearching());
 }
 
 TEST(IncrementalSearchOfAColumn, FindsWhatIsFarAway) {
