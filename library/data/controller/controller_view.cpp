@@ -121,8 +121,6 @@ void TqvCustomDataController::CalculateView() {
         return;
 
     const AtScopeEnd compare_focus([&] { CompareFocus(plan); });
-    const int copy = editing_.Edited().SavedCopy;
-    const InScope readable(saved_copy_, copy == NoRecord ? std::nullopt : std::optional(copy));
     const bool sums_selection = summary_->CountsSelection();  // which is known only when the rows are
     const RowFocus neighbour = std::exchange(focus_after_post_, {});
     KeepingRows(plan, [&] {

@@ -29,6 +29,10 @@ public:
     // ---- records ----
 
     int RecordCount() const { return slots_.Count(); }
+    bool HasRecord(int record) const {  // or that internal one
+        return record < 0 ? -1 - record < internal_.SlotCount() && internal_.Exists(-1 - record)
+                          : record < RecordCount();
+    }
     void SetRecordCount(int count);
     int AppendRecord();
     void InsertRecordAt(int index);

@@ -36,18 +36,17 @@ void DataTable::RemoveItem(TPersistent* item) {
     ItemRemovedListeners.Tell(item);
     FieldRemoving(*field);
     fields_.Remove(*field);
-    source_records_.ForgetItems();
 }
 
 void DataTable::SyncItemIndexes() {
     for (int i = 0; i < ItemCount(); ++i)
         fields_.Place(GetItem(i), i);
-    source_records_.ForgetItems();
     ItemsMoved();
 }
 
 TqvCustomDataField& DataTable::FieldOf(int item) const {
-    CheckItem(item);
+    if (item < 0 || item >= ItemCount())
+        Fail("qvSDataItemIndexError");
     return fields_[item];
 }
 
@@ -97,14 +96,8 @@ TPersistent* DataTable::FindItemByName(const QString& name) const {
     return nullptr;
 }
 
-void DataTable::CheckItem(int item) const {
-    if (item < 0 || item >= ItemCount())
-        Fail("qvSDataItemIndexError");
-}
-
 void DataTable::CheckRecord(int record) const {
-    const bool is_internal = record == new_item_record_ || record == saved_copy_;
-    if (!is_internal && (record < 0 || record >= RecordCount()))
+    if (!storage_.HasRecord(record))
         Fail("qvSDataRecordIndexError");
 }
 
@@ -219,18 +212,16 @@ int DataTable::InsertNewRecord(int before) {
     storage_.InsertRecordAt(record);
     if (record < RecordCount() - 1)
         RecordsMoved({record, 1});
-    RecordAdded(record);
-    bool is_reloaded = false;
+    bool is_told = false;
     Guarded([&] {  // the record has come, even when the source can't list the others now
-        if (!source_records_.HasOthers(number))
-            return;
-        ReloadData();  // all numbers may be others now
-        is_reloaded = true;
+        if (auto others = source_records_.AskForOthers(number)) {
+            LoadFromSource(std::move(others), number);
+            record = source_records_.Find(number);
+            is_told = true;
+        }
     });
-    if (is_reloaded)
-        record = source_records_.Find(number);
-    if (record < 0)
-        Fail("qvSDataRecordIndexError");
+    if (!is_told)
+        RecordAdded(record);
     return record;
 }
 
@@ -243,8 +234,10 @@ void DataTable::DeleteRecordAt(int record) {
     RecordDeleted();
     RecordsMoved({record, -1});
     Guarded([&] {  // the record has gone, likewise
-        if (source_records_.IsWindow() || source_records_.HasOthers())
+        if (source_records_.IsWindow())
             ReloadData();
+        else if (auto others = source_records_.AskForOthers())
+            LoadFromSource(std::move(others));
     });
 }
 
@@ -342,14 +335,14 @@ void DataTable::ReloadData() {
     LoadFromSource();
 }
 
-// Answers where the records are now.
-RecordShift DataTable::LoadFromSource() {
+// Answers where the records are now. One that was just made is told by its number.
+RecordShift DataTable::LoadFromSource(std::optional<SourceRecords::Listed> listed, std::optional<int> made) {
     const Updating update(*this);
     const InScope loading(*this, is_loading_, true);
-    RecordShift shift = source_records_.Load();
+    RecordShift shift = source_records_.Load(std::move(listed));
     storage_.SetRecordCount(source_records_.Count());
     RecordsMoved(shift);
-    DataChanged(Kind::Added);
+    DataChanged(Kind::Added, -1, made ? source_records_.Find(*made) : -1);
     return shift;
 }
 

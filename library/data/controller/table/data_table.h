@@ -136,7 +136,7 @@ protected:
     virtual void RecordDeleted() = 0;
     virtual void RecordsReplaced() = 0;  // all of them, by others
 
-    void CheckRecord(int record) const;  // the two internal ones below pass as well
+    void CheckRecord(int record) const;
     bool IsOfSource(int record, const TqvCustomDataField& field) const;
     // Answers the record's number afterwards, because a source may then have its records in another order. NoRecord: it
     // has gone.
@@ -150,7 +150,6 @@ protected:
     TqvCustomDataFieldList fields_{storage_};
     SourceRecords source_records_;
     std::optional<int> new_item_record_;
-    std::optional<int> saved_copy_;  // of the record in edit, while the control is asked for its texts
     // While the application hears of a change. It may write a sum each time, and that ends when the sum is there
     // already.
     bool is_telling_of_change_ = false;
@@ -158,9 +157,8 @@ protected:
 private:
     friend class TqvCustomRecordSource;
 
-    void CheckItem(int item) const;
     void RequireOwnRecords() const;
-    RecordShift LoadFromSource();
+    RecordShift LoadFromSource(std::optional<SourceRecords::Listed> listed = {}, std::optional<int> made = {});
     template <class Change>
     auto AskSource(const Change& change);
     void Clear();

@@ -6,25 +6,21 @@
 
 namespace kwv {
 
-namespace {
-
-// A detail hears of nothing while its masters are changing. It loads all its records afterwards.
-template <class Work>
-auto UnlessWaiting(const Work& work) {
-    return [work](TqvCustomDataController& controller) {
-        if (!controller.Details().AwaitMasters())
-            work(controller);
-    };
-}
-
-}  // namespace
-
 template <class Work>
 void TqvCustomRecordSource::ForEachController(const Work& work) {
     const auto present = controllers_;
     for (const auto& controller : present)
         if (controller && controller->CustomDataSource() == this)
             work(*controller);
+}
+
+// A detail hears of nothing while its masters are changing. It loads all its records afterwards.
+template <class Work>
+void TqvCustomRecordSource::TellEach(const Work& work) {
+    ForEachController([&](TqvCustomDataController& controller) {
+        if (!controller.Details().AwaitMasters())
+            work(controller);
+    });
 }
 
 // One source may serve many tables of a window, and what shows one of them lays out the others too. None is worked out
@@ -47,34 +43,30 @@ int TqvCustomRecordSource::GetItemHandle(const TqvCustomDataController& controll
 }
 
 void TqvCustomRecordSource::RecordsChanged() {
-    ForEachController(UnlessWaiting([](TqvCustomDataController& controller) { controller.ReloadData(); }));
+    TellEach([](TqvCustomDataController& controller) { controller.ReloadData(); });
 }
 
 void TqvCustomRecordSource::ValueChanged(int record, int item) {
-    ForEachController(
-        UnlessWaiting([=](TqvCustomDataController& controller) { controller.SourceValueChanged(record, item); }));
+    TellEach([=](TqvCustomDataController& controller) { controller.SourceValueChanged(record, item); });
 }
 
 void TqvCustomRecordSource::RecordChanged(int record) {
-    ForEachController(
-        UnlessWaiting([=](TqvCustomDataController& controller) { controller.SourceRecordChanged(record); }));
+    TellEach([=](TqvCustomDataController& controller) { controller.SourceRecordChanged(record); });
 }
 
 void TqvCustomRecordSource::RecordsInserted(int first, int count) {
-    ForEachController(
-        UnlessWaiting([=](TqvCustomDataController& controller) { controller.SourceRecordsInserted(first, count); }));
+    TellEach([=](TqvCustomDataController& controller) { controller.SourceRecordsInserted(first, count); });
 }
 
 void TqvCustomRecordSource::RecordsDeleted(int first, int count) {
-    ForEachController(
-        UnlessWaiting([=](TqvCustomDataController& controller) { controller.SourceRecordsDeleted(first, count); }));
+    TellEach([=](TqvCustomDataController& controller) { controller.SourceRecordsDeleted(first, count); });
 }
 
 void TqvCustomRecordSource::RegisterHandle(int record, const TqvCustomDataController* only) {
-    ForEachController(UnlessWaiting([=](TqvCustomDataController& controller) {
+    TellEach([=](TqvCustomDataController& controller) {
         if ((!only || only == &controller) && !controller.Details().IsPattern())
             controller.SourceRecordAdded(record);
-    }));
+    });
 }
 
 }  // namespace kwv

@@ -106,6 +106,8 @@ private:
     friend class SourceRecords;
     template <class Work>
     void ForEachController(const Work& work);
+    template <class Work>
+    void TellEach(const Work& work);
 
     std::vector<WeakLink<TqvCustomDataController>> controllers_;
 };

@@ -61,23 +61,18 @@ std::vector<int> RecordsWithoutID(const std::vector<Variant>& ids) {
     return records;
 }
 
-// A new record may have no ID until it is saved. It is one of those that have none now: the one with its number, or
-// when numbers are places in a list and have moved, the one that comes as late among them.
-void FindNewRecords(const std::vector<Variant>& all, const std::vector<Variant>& wanted,
-                    const std::vector<int>& places_by_number, std::vector<int>& places) {
-    const std::vector<int> now = RecordsWithoutID(all), before = RecordsWithoutID(wanted);
+// These records are where none of the others is: each where its number is, or when numbers are places in a list and
+// have moved, the one that comes as late among them.
+void FindByNumber(const std::vector<int>& records, const std::vector<int>& free,
+                  const std::vector<int>& places_by_number, bool may_have_moved, std::vector<int>& places) {
     const auto keeps_number = [&](int record) {
-        const int place = places_by_number[std::size_t(record)];
-        return place >= 0 && !all[std::size_t(place)].HasValue();
+        return std::ranges::binary_search(free, places_by_number[std::size_t(record)]);
     };
-    const bool have_moved = now.size() == before.size() && !std::ranges::all_of(before, keeps_number);
-    for (std::size_t i = 0; i < before.size(); ++i) {
-        const std::size_t record = std::size_t(before[i]);
-        if (have_moved)
-            places[record] = now[i];
-        else if (keeps_number(before[i]))
-            places[record] = places_by_number[record];
-    }
+    const bool have_moved =
+        may_have_moved && free.size() == records.size() && !std::ranges::all_of(records, keeps_number);
+    for (std::size_t i = 0; i < records.size(); ++i)
+        if (const std::size_t record = std::size_t(records[i]); have_moved || keeps_number(records[i]))
+            places[record] = have_moved ? free[i] : places_by_number[record];
 }
 
 // Where no record has come to yet.
@@ -91,25 +86,6 @@ std::vector<int> FreePlaces(const std::vector<int>& places, int count) {
         if (!is_taken[std::size_t(place)])
             free.push_back(place);
     return free;
-}
-
-// A new record that has been saved has an ID now. Then it is where none of the others is, and where several are, it has
-// still its number. So does one in edit, which may also have gone. The unsaved one has no ID yet, and so has gone.
-void FindSavedRecords(const std::vector<Variant>& wanted, const std::vector<int>& places_by_number, int in_edit,
-                      int unsaved, std::vector<int>& places, int count) {
-    std::vector<int> saved = RecordsWithoutID(wanted);
-    std::erase_if(saved, [&](int record) { return record == unsaved || places[std::size_t(record)] >= 0; });
-    if (saved.empty())
-        return;
-    const std::vector<int> free = FreePlaces(places, count);
-    const bool are_all_there = free.size() == saved.size() && std::ranges::find(saved, in_edit) == saved.end();
-    for (std::size_t i = 0; i < saved.size(); ++i) {
-        const std::size_t record = std::size_t(saved[i]);
-        if (are_all_there)
-            places[record] = free[i];
-        else if (std::ranges::binary_search(free, places_by_number[record]))
-            places[record] = places_by_number[record];
-    }
 }
 
 // With its value, or when it was saved, a record may have got another ID.
@@ -134,7 +110,6 @@ void SourceRecords::Attach(TqvCustomRecordSource* source) {
     ChangeNumbers() = {};
     ids_ = {};
     is_outdated_ = false;
-    ForgetItems();
     if (!source)
         return;
     auto& controllers = source->controllers_;
@@ -164,29 +139,34 @@ SourceRecords::Listed SourceRecords::AskForAll() {
     return listed;
 }
 
-bool SourceRecords::HasOthers(std::optional<int> made) {
-    const bool may_have_others = std::exchange(is_outdated_, false) || HasIDs();
-    if (!may_have_others || IsWindow())
-        return false;
-    const auto [numbers, ids] = AskForAll();
+std::optional<SourceRecords::Listed> SourceRecords::AskForOthers(std::optional<int> made) {
+    is_outdated_ |= HasIDs();
+    if (is_busy_ || written_ || !std::exchange(is_outdated_, false) || IsWindow())  // else when it has returned
+        return {};
+    Listed listed = AskForAll();
     const auto is_same = [](const Variant& a, const Variant& b) { return a.IsSameAs(b); };
-    const bool has_others = numbers != numbers_.All() || !std::ranges::equal(ids, ids_, is_same);
-    return has_others && (!made || std::ranges::find(numbers, *made) != numbers.end());
+    const bool has_others = listed.Numbers != numbers_.All() || !std::ranges::equal(listed.IDs, ids_, is_same);
+    const bool has_made = !made || std::ranges::find(listed.Numbers, *made) != listed.Numbers.end();
+    return has_others && has_made ? std::optional(std::move(listed)) : std::nullopt;
 }
 
-RecordShift SourceRecords::Load() {
-    auto [numbers, ids] = AskForAll();
-    ForgetItems();
+RecordShift SourceRecords::Load(std::optional<Listed> listed) {
+    auto [numbers, ids] = listed ? std::move(*listed) : AskForAll();
     std::optional<int> renamed = std::exchange(renamed_, std::nullopt);
     if (!renamed)
         renamed = controller_.RecordBeingSaved();
     std::vector<int> places = PlacesIn(numbers, numbers_.All());
     if (HasIDs()) {
         const std::vector<int> places_by_number = std::exchange(places, PlacesByID(ids, ids_));
-        FindNewRecords(ids, ids_, places_by_number, places);
+        std::vector<int> made = RecordsWithoutID(ids_);  // a new record may have no ID until it is saved
+        FindByNumber(made, RecordsWithoutID(ids), places_by_number, true, places);
+        // What was saved has one now. What is still typed has none, and so has gone. Another one in edit may have, too.
         const int in_edit = controller_.IsEditing() ? controller_.GetEditingRecordIndex() : -1;
-        const bool is_unsaved = controller_.IsEditingUnsaved() && in_edit != renamed;
-        FindSavedRecords(ids_, places_by_number, in_edit, is_unsaved ? in_edit : -1, places, int(ids.size()));
+        const int unsaved = controller_.IsEditingUnsaved() && in_edit != renamed ? in_edit : -1;
+        std::erase_if(made, [&](int record) { return record == unsaved || places[std::size_t(record)] >= 0; });
+        if (!made.empty())
+            FindByNumber(made, FreePlaces(places, int(ids.size())), places_by_number,
+                         std::ranges::find(made, in_edit) == made.end(), places);
         if (renamed)
             FindRenamed(*renamed, places, int(ids.size()));
         ids_ = std::move(ids);
@@ -288,14 +268,7 @@ int SourceRecords::Find(int number) const {
     return record;
 }
 
-int SourceRecords::HandleOf(int item) const {
-    if (int(items_.size()) != controller_.ItemCount()) {
-        items_.clear();
-        for (int i = 0; i < controller_.ItemCount(); ++i)
-            items_.push_back(source_->GetItemHandle(controller_, i));
-    }
-    return items_[std::size_t(item)];
-}
+int SourceRecords::HandleOf(int item) const { return source_->GetItemHandle(controller_, item); }
 
 int SourceRecords::FindItem(int handle) const {
     for (int item = 0; item < controller_.ItemCount(); ++item)

@@ -12,6 +12,11 @@ namespace kwv {
 
 class SourceRecords {
 public:
+    struct Listed {
+        std::vector<int> Numbers;  // by which the source knows them
+        std::vector<Variant> IDs;  // where it has them
+    };
+
     explicit SourceRecords(TqvCustomDataController& controller) : controller_(controller) {}
 
     TqvCustomRecordSource* Source() const { return source_; }
@@ -20,15 +25,16 @@ public:
     bool IsWriting() const { return written_.has_value(); }  // or taking a value
     bool IsOutdated() const { return is_outdated_; }         // the source has told of other records meanwhile
     void MarkOutdated() { is_outdated_ = true; }
-    // Whether the source lists others than these. One that has IDs may number its records by their places, and is
-    // always asked; another one after it has told so. The record that it has just made may be missing there, as behind
-    // a filter of the source, and is kept then.
-    bool HasOthers(std::optional<int> made = {});
+    // What the source lists, if it is others than these. One that has IDs may number its records by their places, and
+    // is always asked; another one after it has told so. The record that it has just made may be missing there, as
+    // behind a filter of the source, and is kept then.
+    std::optional<Listed> AskForOthers(std::optional<int> made = {});
     bool HasIDs() const { return source_ && source_->HasRecordIDs(); }
     bool IsWindow() const;  // on more records than are loaded
 
     int Count() const { return numbers_.Count(); }
-    RecordShift Load();      // says where the former ones are now
+    // Takes over what was listed just now, or asks. Says where the former ones are now.
+    RecordShift Load(std::optional<Listed> listed);
     int Insert(int record);  // before that one, or as the last; answers the number of the new one
     void Register(int number);
     void Delete(int record);
@@ -40,10 +46,9 @@ public:
     int Find(int number) const;  // −1
     int NumberOf(int record) const { return numbers_[record]; }
 
-    // The source has its own numbers for items as well. They are asked for anew after the items have changed.
+    // The source has its own numbers for items as well.
     int HandleOf(int item) const;
     int FindItem(int handle) const;  // −1
-    void ForgetItems() { items_.clear(); }
 
     Variant GetValue(int record, int item) const;
     QString GetDisplayText(int record, int item) const;
@@ -57,10 +62,6 @@ public:
     std::optional<std::vector<int>> Sort() const;
 
 private:
-    struct Listed {
-        std::vector<int> Numbers;
-        std::vector<Variant> IDs;  // where the source has them
-    };
     Listed AskForAll();
     bool FollowsPlaces(int first, int count) const;
     GapList& ChangeNumbers();
@@ -70,8 +71,7 @@ private:
     GapList numbers_;                            // by which the source knows them
     mutable std::optional<NumberPlaces> index_;  // where each number stands; none: not asked for often enough
     mutable int searches_ = 0;
-    std::vector<Variant> ids_;        // where the source has them
-    mutable std::vector<int> items_;  // empty: to be asked for
+    std::vector<Variant> ids_;  // where the source has them
     bool is_busy_ = false, is_outdated_ = false;
     bool are_places_ = false;     // the numbers are 0, 1, 2 …
     std::optional<int> written_;  // the record whose value the source is taking

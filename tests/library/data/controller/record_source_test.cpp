@@ -505,6 +505,36 @@ TEST(RecordSourceWithIDs, MayGiveOneAnotherIDWhenItIsSaved) {
         }
 }
 
+// A program saves each record of which it is told.
+TEST(RecordSourceWithIDs, MayPutNewOnesFirst) {
+    struct NewestFirst : Rows {
+        int Lists = 0;
+        std::vector<int> LoadRecords(const TqvCustomDataController& table) override {
+            ++Lists;
+            return Rows::LoadRecords(table);
+        }
+        int AppendSourceRecord(const TqvCustomDataController& table) override {
+            RecordsChanged();
+            return InsertRecord(table, 0);
+        }
+    } source;
+    SampleController table({&TqvStringValueType});
+    table.SetCustomDataSource(&source);
+    QStringList told;
+    table.OnRecordChanged = [&](auto&, int record, int) { told += table.GetDisplayText(record, 0); };
+    source.Lists = 0;
+    for (const bool in_new_item_row : {false, true}) {
+        table.SetUseNewItemRowForEditing(in_new_item_row);
+        const Updating update(table);
+        table.Append();
+        table.SetEditValue(0, u"new %1"_s.arg(in_new_item_row), TqvEditValueSource::Value);
+        table.Post();
+    }
+    EXPECT_THAT(told, ElementsAre(u"new 0"_s, u"new 1"_s));
+    EXPECT_EQ(source.Lists, 2);
+    EXPECT_EQ(table.GetFilteredRecordCount(), 6);
+}
+
 // It reads all anew, and somebody else's new record has the place of the one that is being typed.
 TEST(RecordSourceWithIDs, MayDropANewOneThatIsNotSaved) {
     Rows source;
