@@ -7,7 +7,8 @@ namespace kwv {
 HeldRecord::HeldRecord(const TqvCustomDataController& data, int record) {
     const auto number = std::make_shared<int>(record);
     number_ = number;
-    following_ = data.followers_.Add([number](const RecordShift& shift) { shift.Follow(*number); });
+    if (record >= 0)
+        following_ = data.followers_.Add([number](const RecordShift& shift) { shift.Follow(*number); });
 }
 
 }  // namespace kwv

@@ -164,6 +164,16 @@ TqvCustomDataController* DataDetails::ControllerOf(TComponent* link) const {
     return link ? controller_.GetDetailDataController(*link) : nullptr;
 }
 
+// The controllers of all details, or of those of one relation.
+std::vector<WeakLink<TqvCustomDataController>> DataDetails::Below(const TPersistent* item) const {
+    std::vector<WeakLink<TqvCustomDataController>> below;
+    for (const auto& details : records_)
+        for (const OfRecord::Link& link : details->Links)
+            if (!item || link.Item == item)
+                below.emplace_back(ControllerOf(link.Object.Get()));
+    return below;
+}
+
 TComponent* DataDetails::FindLinkObject(int record, int relation) const {
     const OfRecord* const details = Find(record);
     if (!details || relation < 0 || relation >= Relations.Count())
@@ -229,20 +239,18 @@ void DataDetails::DetailChanged() {
 }
 
 void DataDetails::ResetDetails(const TPersistent* item) {
+    if (!Relations.FindByItem(item)) {
+        for (const auto& detail : Below())
+            if (detail)
+                detail->Details().ResetDetails(item);
+        return;
+    }
     std::vector<LinkObject> gone;
-    std::vector<WeakLink<TqvCustomDataController>> below;
-    const bool is_here = Relations.FindByItem(item) != nullptr;
     for (const auto& details : records_)
         for (OfRecord::Link& link : details->Links)
-            if (!is_here)
-                below.emplace_back(ControllerOf(link.Object.Get()));
-            else if (link.Item == item)
+            if (link.Item == item)
                 gone.push_back(std::move(link.Object));
-    for (const auto& detail : below)
-        if (detail)
-            detail->Details().ResetDetails(item);
-    if (is_here)
-        controller_.Change(ViewChange::Layout);
+    controller_.Change(ViewChange::Layout);
 }
 
 // ---- changes ----
@@ -254,14 +262,8 @@ bool DataDetails::PrepareOwnChange() {
     return bool(alive);
 }
 
-// Of the controllers below the records.
 void DataDetails::PrepareDetailControllers() {
-    std::vector<WeakLink<TqvCustomDataController>> below;
-    below.reserve(records_.size());
-    for (const auto& details : records_)
-        for (const OfRecord::Link& link : details->Links)
-            below.emplace_back(ControllerOf(link.Object.Get()));
-    for (const auto& detail : below)
+    for (const auto& detail : Below())
         if (detail)
             detail->PrepareDetailChange();
 }
@@ -304,12 +306,7 @@ void DataDetails::ReleaseUnrelated() {
 // To all details of this kind, at any depth.
 void DataDetails::PassRelationsOn(const TPersistent* item, const TqvCustomDataRelationList& relations) {
     const bool is_here = Relations.FindByItem(item) != nullptr;
-    std::vector<WeakLink<TqvCustomDataController>> below;
-    for (const auto& details : records_)
-        for (const OfRecord::Link& link : details->Links)
-            if (!is_here || link.Item == item)
-                below.emplace_back(ControllerOf(link.Object.Get()));
-    for (const auto& detail : below)
+    for (const auto& detail : Below(is_here ? item : nullptr))
         if (detail && is_here)
             detail->Details().Relations.AssignRelations(relations);
         else if (detail)
@@ -340,23 +337,21 @@ void DataDetails::RecordsMoved(const RecordShift& shift) {
 void DataDetails::SetPatternRelation(TqvCustomDataRelation* relation, bool is_pattern) {
     const Updating update(controller_);
     SetMasterRelation(relation, -1);
-    is_pattern_ = is_pattern;
+    if (is_pattern)
+        master_record_ = HeldRecord(controller_, -1);
     controller_.ReloadData();  // a pattern shows none
 }
 
 void DataDetails::SetMasterRelation(TqvCustomDataRelation* relation, int record) {
-    const int old_record = master_details_ ? master_details_->Record : master_record_;
     const WeakLink<TqvCustomDataRelation> old = std::exchange(master_relation_, relation);
-    master_record_ = record;
-    const bool is_there = relation && record >= 0 && record < relation->GetMasterDataController().RecordCount();
-    master_details_ = is_there ? relation->GetMasterDataController().Details().Find(record) : nullptr;
-    follows_master_ = bool(master_details_);
+    const HeldRecord old_record = std::exchange(
+        master_record_, relation ? HeldRecord(relation->GetMasterDataController(), record) : HeldRecord());
     if (old == relation && old_record == record)
         return;
     const Updating update(controller_);
     if (old && old->Pattern() == &controller_)
         old->SetPattern(nullptr);
-    if (old_record >= 0)
+    if (old ? old_record != -1 : old_record >= 0)  // it was a detail
         controller_.SetCustomDataSource(nullptr);
     if (relation && record < 0)
         relation->SetPattern(&controller_);
@@ -364,13 +359,7 @@ void DataDetails::SetMasterRelation(TqvCustomDataRelation* relation, int record)
         controller_.SetCustomDataSource(PatternController().CustomDataSource());
 }
 
-int DataDetails::GetMasterRecordIndex() const {
-    if (!master_relation_)
-        return -1;
-    if (follows_master_)
-        return master_details_ ? master_details_->Record : -1;
-    return master_record_;
-}
+int DataDetails::GetMasterRecordIndex() const { return master_relation_ ? std::max(int(master_record_), -1) : -1; }
 
 bool DataDetails::HasLostMaster() const {
     const TqvCustomDataController* const master = GetMasterDataController();

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "library/data/controller/details/data_relations.h"
-#include "library/data/controller/table/record_shift.h"
+#include "library/data/controller/held_record.h"
 #include "platform/objects/component.h"
 
 namespace kwv {
@@ -49,7 +49,7 @@ public:
     // Whether the record that it was put below has been deleted, or one further up. So its own records are gone too,
     // also from a record source.
     bool HasLostMaster() const;
-    bool IsPattern() const { return master_relation_ ? master_record_ < 0 : is_pattern_; }
+    bool IsPattern() const { return master_record_ == -1; }
     const TqvCustomDataController& PatternController() const;  // itself, if it is none's detail
 
     // Which records stand below another one can't be said while a source is changing those above: their numbers may be
@@ -67,6 +67,7 @@ private:
     OfRecord& FindOrAdd(int record);
     bool HasPattern(const TPersistent* item) const;                 // the relation of this item
     TqvCustomDataController* ControllerOf(TComponent* link) const;  // null
+    std::vector<WeakLink<TqvCustomDataController>> Below(const TPersistent* item = nullptr) const;
     TComponent* MakeLinkObject(int record, int relation);
     bool PrepareOwnChange();
     void PrepareDetailControllers();
@@ -86,11 +87,7 @@ private:
     bool is_making_ = false;
     std::vector<WeakLink<TqvCustomDataController>> waiting_;  // below its records, at any depth
     WeakLink<TqvCustomDataRelation> master_relation_;
-    // The record below which it was put. What the master keeps for that knows where it is now.
-    int master_record_ = -1;
-    WeakLink<OfRecord> master_details_;
-    bool follows_master_ = false;  // there has been such a thing; without it now, the record has gone
-    bool is_pattern_ = false;
+    HeldRecord master_record_;  // below which it was put; −1: it is a pattern; NoRecord: it has gone, or there was none
 };
 
 }  // namespace kwv
