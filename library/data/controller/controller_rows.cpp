@@ -10,56 +10,42 @@ using Option = TqvDataControllerOption;
 
 void TqvCustomDataController::ChangeExpanding(int row, bool expanded, bool recursive) {
     CheckRow(row);
-    GroupTree& groups = list_.Groups;
-    if (groups.Levels() == 0 || options_.testFlag(Option::GroupsAlwaysExpanded))
+    if (list_.Groups.Levels() == 0)
         return;
-    const WeakLink<TqvCustomDataController> alive(*this);
-    const Updating update(*this);
-    if (!expanded && focus_.Row >= 0 && RowBelongsToGroup(focus_.Row, row))
-        PrepareDetailChange();
-    if (!alive)
-        return;
-    if (!expanded)
-        pending_.Remove(ViewChange::AllExpanded);
-    const int group = groups.GroupOfRow(row);
-    ChangeExpansion([&] {
-        for (int i = group; i < (recursive ? groups[group].Next : group + 1); ++i)
-            groups[i].IsExpanded = expanded;
-    });
+    const int group = list_.Groups.GroupOfRow(row), end = recursive ? list_.Groups[group].Next : group + 1;
+    const bool hides_focus = !expanded && focus_.Row >= 0 && RowBelongsToGroup(focus_.Row, row);
+    ExpandGroups(expanded, hides_focus, [=](int each) { return each >= group && each < end; });
 }
 
 void TqvCustomDataController::ExpandAll(bool expanded) {
-    if (list_.Groups.Levels() + grouping_.Count() == 0 || options_.testFlag(Option::GroupsAlwaysExpanded))
-        return;
-    const WeakLink<TqvCustomDataController> alive(*this);
     const Updating update(*this);
-    if (!expanded)
-        PrepareDetailChange();
-    if (!alive)
-        return;
     if (expanded)
         pending_.Add(ViewChange::AllExpanded);
-    else
-        pending_.Remove(ViewChange::AllExpanded);
-    ChangeExpansion([&] {
-        for (TqvDataGroupInfo& group : list_.Groups)
-            group.IsExpanded = expanded;
-    });
+    ExpandGroups(expanded, !expanded, [](int) { return true; });
     if (expanded && record_in_focused_group_ >= 0)
         SetFocus(FocusOf(record_in_focused_group_));
 }
 
 void TqvCustomDataController::CollapseShownGroups() {
-    if (list_.Groups.Levels() == 0 || options_.testFlag(Option::GroupsAlwaysExpanded))
+    ExpandGroups(false, true, [this](int group) { return list_.Groups[group].IsVisible; });
+}
+
+void TqvCustomDataController::ExpandGroups(bool expanded, bool hides_focus,
+                                           const std::function<bool(int group)>& are_meant) {
+    if (list_.Groups.Levels() + grouping_.Count() == 0 || options_.testFlag(Option::GroupsAlwaysExpanded))
         return;
     const WeakLink<TqvCustomDataController> alive(*this);
-    PrepareDetailChange();
+    const Updating update(*this);
+    if (hides_focus)
+        PrepareDetailChange();
     if (!alive)
         return;
-    pending_.Remove(ViewChange::AllExpanded);
+    if (!expanded)
+        pending_.Remove(ViewChange::AllExpanded);
     ChangeExpansion([&] {
-        for (TqvDataGroupInfo& group : list_.Groups)
-            group.IsExpanded &= !group.IsVisible;
+        for (int group = 0; group < list_.Groups.Count(); ++group)
+            if (are_meant(group))
+                list_.Groups[group].IsExpanded = expanded;
     });
 }
 

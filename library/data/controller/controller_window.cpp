@@ -22,37 +22,25 @@ int TqvCustomDataController::ScrollGridMode(int distance) {
     return moved;
 }
 
-// Moves it to the first or the last records, and focuses the outermost one.
-void TqvCustomDataController::MoveWindowToEnd(bool is_last) {
-    if (!PostIfEditing() || !IsGridMode())
-        return;
-    const Updating update(*this);
-    if (is_last)
-        CustomDataSource()->CursorLast(*this);
-    else
-        CustomDataSource()->CursorFirst(*this);
-    ReloadData();
-    FocusInWindow(is_last ? RecordCount() - 1 : 0);
+// The window goes there, if it doesn't show that end.
+bool TqvCustomDataController::GotoEnd(bool is_last) {
+    const WeakLink<TqvCustomDataController> alive(*this);
+    if (IsGridMode() && !(is_last ? IsEOF() : IsBOF()) && PostIfEditing() && IsGridMode()) {
+        const Updating update(*this);
+        if (is_last)
+            CustomDataSource()->CursorLast(*this);
+        else
+            CustomDataSource()->CursorFirst(*this);
+        ReloadData();
+        FocusInWindow(is_last ? RecordCount() - 1 : 0);
+    }
+    return alive && ChangeFocusedRowIndex(is_last ? RowCount() - 1 : 0);
 }
 
 // The nearest record that is loaded gets the focus.
 void TqvCustomDataController::FocusInWindow(int record) {
     if (RecordCount() > 0)
         SetFocus(FocusOf(std::clamp(record, 0, RecordCount() - 1)));
-}
-
-bool TqvCustomDataController::GotoFirst() {
-    const WeakLink<TqvCustomDataController> alive(*this);
-    if (IsGridMode() && !IsBOF())
-        MoveWindowToEnd(false);
-    return alive && ChangeFocusedRowIndex(0);
-}
-
-bool TqvCustomDataController::GotoLast() {
-    const WeakLink<TqvCustomDataController> alive(*this);
-    if (IsGridMode() && !IsEOF())
-        MoveWindowToEnd(true);
-    return alive && ChangeFocusedRowIndex(RowCount() - 1);
 }
 
 bool TqvCustomDataController::IsBOF() const {

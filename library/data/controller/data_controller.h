@@ -267,8 +267,8 @@ public:
     // The selection stays where it is, and Delete would mean that: SyncSelectionWithFocus() takes it along.
     bool ChangeFocusedRecordIndex(int record);
     bool FocusSelectedRow(int index);
-    bool GotoFirst();
-    bool GotoLast();
+    bool GotoFirst() { return GotoEnd(false); }
+    bool GotoLast() { return GotoEnd(true); }
 
     // Whether the first, or the last, row has the focus. Both are true without rows. In grid mode they answer whether
     // the first, or the last, record is loaded.
@@ -521,7 +521,7 @@ private:
     std::optional<Bits> RecordsBeginningWith(int item, const QString& text) const;
 
     // controller_window.cpp
-    void MoveWindowToEnd(bool is_last);
+    bool GotoEnd(bool is_last);
     void FocusInWindow(int record);
     void ReloadWindow();
     int SearchWindow(const TextSearch& search, bool is_next);
@@ -534,6 +534,7 @@ private:
 
     // controller_rows.cpp
     void ExpandAll(bool expanded);
+    void ExpandGroups(bool expanded, bool hides_focus, const std::function<bool(int group)>& are_meant);
     void ChangeExpansion(const std::function<void()>& change);
     void ExpandAround(int group);
     int ItemShownIn(const TqvRowInfo& row, int item) const;
