@@ -45,12 +45,8 @@ void TqvCustomDataController::Send(Reports reports) {
 void TqvCustomDataController::DataChanged(Kind kind, int item, int record) {
     // What another type makes of a field, a new one for instance, matters only where the field has a say.
     const auto has_no_say = [&](const TqvCustomDataField& changed) {
-        const auto orders = [&](const SortingField& entry) {
-            return entry.Field == &changed || !IsSortedByOwnValues(*entry.Field);
-        };
-        return !on_filter_record_ && !IsIncrementalFiltering() && !RowFilter().IsFiltering() &&
-               std::ranges::none_of(sorting_.All(), orders) && std::ranges::none_of(grouping_.All(), orders) &&
-               !summary_->HasHandlers() && !summary_->Sums(changed);
+        const auto is_same = [&](const TqvCustomDataField& field) { return &field == &changed; };
+        return !ArrangesRecords(is_same) && !summary_->HasHandlers() && !summary_->Sums(changed);
     };
     if (kind <= Kind::Record && record >= 0)
         pending_.RecordChanged(record, item < 0 ? nullptr : &FieldOf(item));

@@ -13,7 +13,6 @@ namespace kwv {
 
 namespace {
 
-using Option = TqvDataControllerOption;
 using ListWork = ViewPlan::ListWork;
 using SumWork = ViewPlan::SumWork;
 
@@ -67,25 +66,26 @@ std::optional<Bits> TqvCustomDataController::AcceptedRecords() {
 
 ViewFacts TqvCustomDataController::Facts() const {
     const bool is_ordered = sorting_.Count() + grouping_.Count() > 0;
-    return {.Arranges = [this](const TqvCustomDataField& field) { return ArrangesRecords(field); },
+    const auto arranges = [this](const TqvCustomDataField& changed) {
+        return ArrangesRecords([&](const TqvCustomDataField& field) { return MayChangeWith(field, changed); });
+    };
+    return {.Arranges = arranges,
             .IsSummed = [this](const TqvCustomDataField& field) { return summary_->DependsOn(field); },
             .RecordCount = RecordCount(),
             .GroupCount = list_.Groups.Count(),
             .HasFailed = has_failed_,
-            .IsSortedBySource = is_sorted_by_source_,
-            .HandlersArrange = on_filter_record_ || (on_compare_ && is_ordered),
+            .ArrangesOnlyAll = is_sorted_by_source_ || on_filter_record_ || (on_compare_ && is_ordered),
             .HandlersSum = summary_->HasHandlers(),
             .SumsSelection = summary_->CountsSelection(),
             .IsMultiSelect = is_multi_select_,
             .IsGrouped = grouping_.Count() + list_.Groups.Levels() > 0,
             .OrdersGroups = summary_->SortsGroups() || list_.HasReorderedGroups(),
-            .SavesExpansion = options_.testFlag(Option::SaveExpanding),
-            .AlwaysExpands = options_.testFlag(Option::GroupsAlwaysExpanded),
-            .FocusesTopRow = options_.testFlag(Option::FocusTopRowAfterSorting)};
+            .Options = options_};
 }
 
-// What a handler or the control computes for a record may follow from any of its values.
-bool TqvCustomDataController::ArrangesRecords(const TqvCustomDataField& changed) const {
+// Whether the values of fields that have changed do. What a handler or the control computes for a record may follow
+// from any of its values.
+bool TqvCustomDataController::ArrangesRecords(const ViewFacts::OfField& has_changed) const {
     if (on_filter_record_ || IsIncrementalFiltering())
         return true;
     if (IsGridMode())
@@ -93,10 +93,10 @@ bool TqvCustomDataController::ArrangesRecords(const TqvCustomDataField& changed)
     for (int i = 0; i < fields_.Count(); ++i) {
         const TqvCustomDataField& field = fields_[i];
         const bool orders = sorting_.IndexOf(&field) >= 0 || grouping_.IndexOf(&field) >= 0;
-        if (orders && (MayChangeWith(field, changed) || !IsSortedByOwnValues(field)))
+        if (orders && (has_changed(field) || !IsSortedByOwnValues(field)))
             return true;
         const bool filters = RowFilter().IsFiltering() && RowFilter().FindConditionByLink(field.Item());
-        if (filters && (MayChangeWith(field, changed) || HasFilterValue(field)))
+        if (filters && (has_changed(field) || HasFilterValue(field)))
             return true;
     }
     return false;

@@ -483,7 +483,7 @@ private:
     bool IsRegrouped() const;
     void CompareFocus(const ViewPlan& plan);
     ViewFacts Facts() const;
-    bool ArrangesRecords(const TqvCustomDataField& changed) const;
+    bool ArrangesRecords(const ViewFacts::OfField& has_changed) const;
     void KeepingRows(const ViewPlan& plan, const std::function<void()>& work);
     void UpdateList(ViewPlan& plan);
     void SortList(ViewPlan::ListWork work);

@@ -7,6 +7,7 @@ namespace kwv {
 namespace {
 
 using enum ViewChange;
+using Option = TqvDataControllerOption;
 using ListWork = ViewPlan::ListWork;
 using SumWork = ViewPlan::SumWork;
 
@@ -56,15 +57,16 @@ void PendingChanges::FieldRemoved(const TqvCustomDataField& field) { std::ranges
 
 ViewPlan PendingChanges::Plan(const ViewFacts& view) const {
     ViewPlan plan;
-    plan.CollapsesAll = view.IsGrouped && Has(OfData) && !view.SavesExpansion && !view.AlwaysExpands;
+    plan.CollapsesAll =
+        view.IsGrouped && Has(OfData) && !(view.Options & (Option::SaveExpanding | Option::GroupsAlwaysExpanded));
     plan.List = ListWorkFor(view);
     plan.Records = records_;
-    plan.ExpandsAll = Has(AllExpanded) || view.AlwaysExpands;
+    plan.ExpandsAll = Has(AllExpanded) || view.Options.testFlag(Option::GroupsAlwaysExpanded);
     plan.Sums = SumWorkFor(view, plan.List);
     plan.Fields = fields_;
 
     plan.Sorts = Has(OfOrder);
-    plan.FocusesTopRow = plan.Sorts && view.FocusesTopRow;
+    plan.FocusesTopRow = plan.Sorts && view.Options.testFlag(Option::FocusTopRowAfterSorting);
     plan.FocusesIfHidden = Has(FocusIfHidden);
     plan.MovesRows = plan.List != ListWork::None || plan.Sums != SumWork::None || Has(Expansion | FocusIfHidden) ||
                      plan.CollapsesAll || (Has(Focus) && MayMoveRecords());
@@ -90,7 +92,7 @@ int PendingChanges::MostMoved(const ViewFacts& view) {
 ListWork PendingChanges::ListWorkFor(const ViewFacts& view) const {
     if (Has(Everything) || (view.HasFailed && MayMoveRecords()))
         return ListWork::Rebuild;
-    const bool can_move = !Has(OfOrder) && !view.IsSortedBySource && !view.HandlersArrange;
+    const bool can_move = !Has(OfOrder) && !view.ArrangesOnlyAll;
     if (Has(RecordCount) || HasField(view.Arranges))
         return can_move && record_count_ <= MostMoved(view) ? ListWork::MoveRecords : ListWork::Rebuild;
     if (Has(OfOrder))

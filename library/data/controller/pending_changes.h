@@ -4,6 +4,7 @@
 // a shortcut that is right for one change is often wrong beside another.
 #pragma once
 
+#include "library/data/controller/controller_settings.h"
 #include "library/data/controller/table/record_shift.h"
 
 #include <QFlags>
@@ -55,17 +56,14 @@ struct ViewFacts {
     OfField IsSummed;
 
     int RecordCount = 0, GroupCount = 0;
-    bool HasFailed = false;         // the last calculation did
-    bool IsSortedBySource = false;  // which sorts only all records at once
-    bool HandlersArrange = false;   // they may look at other records, so each change may move all
-    bool HandlersSum = false;       // they count on seeing all records
+    bool HasFailed = false;        // the last calculation did
+    bool ArrangesOnlyAll = false;  // as a source that sorts them, and handlers that may look at other records
+    bool HandlersSum = false;      // they count on seeing all records
     bool SumsSelection = false;
     bool IsMultiSelect = false;
     bool IsGrouped = false;
     bool OrdersGroups = false;  // by summaries: now, or until now
-    bool SavesExpansion = true;
-    bool AlwaysExpands = false;
-    bool FocusesTopRow = false;  // after sorting
+    TqvDataControllerOptions Options;
 };
 
 // The work to be done, in the order in which it is done.

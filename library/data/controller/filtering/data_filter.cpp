@@ -94,10 +94,10 @@ void TqvDataFilterCriteria::DefineProperties(ExtraEntries& entries) {
 }
 
 void TqvDataFilterCriteria::OwnerLoaded() {
-    if (!loaded_conditions_)
+    if (loaded_conditions_.isEmpty())
         return;
-    const AtScopeEnd read([this] { loaded_conditions_.reset(); });
-    TMemoryStream stream(*loaded_conditions_);
+    const AtScopeEnd read([this] { loaded_conditions_.clear(); });
+    TMemoryStream stream(loaded_conditions_);
     ReadFromStream(stream);
 }
 
@@ -113,29 +113,24 @@ bool TqvDataFilterCriteria::IsFiltering() const { return is_active_ && !IsBlank(
 void TqvDataFilterCriteria::FireChanged() {
     if (use_ == FilterUse::Extra || controller_.IsOwnerDestroying())
         return;
-    if (controller_.IsOwnerLoading() || loaded_conditions_)  // it takes effect when the owner is loaded
+    if (controller_.IsOwnerLoading() || !loaded_conditions_.isEmpty())  // it takes effect when the owner is loaded
         return controller_.pending_.Add(ViewChange::Everything);
     controller_.is_overtaken_ = true;  // by conditions that nobody has prepared for the records
-    const WeakLink<TqvDataFilterCriteria> alive(*this);
     // The conditions have changed already. A record that can't be posted stays in edit, and the others follow them.
     // All in one update, so that posting doesn't choose another row to focus before the filter does.
     bool is_posted = false;
-    const auto follow = [&] {
-        if (alive)
-            is_posted ? controller_.FilterChanged() : controller_.Refresh();
-    };
-    const auto post_and_follow = [&] {
+    CallAll calls(*this), steps(*this);
+    calls([&] {
         const Updating update(controller_);
-        const auto post = [&] {
+        steps([&] {
             controller_.PostBeforeChange();
             is_posted = true;
-        };
-        TryFinally(post, follow);
-    };
-    TryFinally(post_and_follow, [&] {
-        if (alive)
-            TqvFilterCriteria::FireChanged();
+        });
+        steps([&] { is_posted ? controller_.FilterChanged() : controller_.Refresh(); });
+        steps.ThrowFirst();
     });
+    calls([&] { TqvFilterCriteria::FireChanged(); });
+    calls.ThrowFirst();
 }
 
 void TqvDataFilterCriteria::AssignCriteria(const TqvFilterCriteria& source, bool ignore_names) {

@@ -51,7 +51,7 @@ private:
     TqvCustomDataController& controller_;
     const FilterUse use_;
     bool is_active_ = false;
-    std::optional<QByteArray> loaded_conditions_;
+    QByteArray loaded_conditions_;  // until the owner is loaded
     Listening removed_items_;
 };
 
