@@ -267,10 +267,9 @@ Variant DataTable::GetRecordKeyValue(int record, const std::vector<int>& items) 
 void DataTable::LoadRecords(int count, TqvValueDefReader& reader) {
     RequireOwnRecords();
     const Updating update(*this);
-    Clear();  // what was read stays when the reader throws
-    const InScope loading(is_loading_, true);
-    storage_.BeginBulkLoad(count);
-    const AtScopeEnd loaded([this] { storage_.EndBulkLoad(); });
+    Clear();
+    BeginLoadRecords(count);
+    const AtScopeEnd loaded([this] { EndLoadRecords(); });  // what was read stays when the reader throws
     for (int record = 0; record < count; ++record)
         storage_.FillRecordFromReader(storage_.AppendRecord(), reader);
 }
@@ -330,7 +329,7 @@ void DataTable::SetCustomDataSource(TqvCustomRecordSource* source) {
 void DataTable::ReloadData() {
     if (!CustomDataSource())
         return;
-    if (source_records_.IsBusy() || source_records_.IsWriting())  // when it has returned
+    if (source_records_.IsAsked())  // when it has returned
         return source_records_.MarkOutdated();
     LoadFromSource();
 }

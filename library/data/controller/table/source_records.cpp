@@ -117,31 +117,23 @@ void SourceRecords::Attach(TqvCustomRecordSource* source) {
     controllers.emplace_back(controller_);
 }
 
+// When it fails, the former ones stay.
 SourceRecords::Listed SourceRecords::AskForAll() {
     const InScope busy(is_busy_, true);
     is_outdated_ = false;
     Listed listed;
-    try {
-        if (!controller_.Details().IsPattern() && !controller_.Details().HasLostMaster())
-            listed.Numbers = source_->LoadRecords(controller_);
-        is_outdated_ = false;  // these are the newest
-        if (HasIDs())
-            for (const int number : listed.Numbers)
-                listed.IDs.push_back(source_->GetRecordID(number));
-    } catch (...) {
-        // The former ones stay. Those that were places in a list still are, after one has come or gone.
-        if (are_places_) {
-            ChangeNumbers() = GapList::Ascending(Count());
-            are_places_ = true;
-        }
-        throw;
-    }
+    if (!controller_.Details().IsPattern() && !controller_.Details().HasLostMaster())
+        listed.Numbers = source_->LoadRecords(controller_);
+    is_outdated_ = false;  // these are the newest
+    if (HasIDs())
+        for (const int number : listed.Numbers)
+            listed.IDs.push_back(source_->GetRecordID(number));
     return listed;
 }
 
 std::optional<SourceRecords::Listed> SourceRecords::AskForOthers(std::optional<int> made) {
     is_outdated_ |= HasIDs();
-    if (is_busy_ || written_ || !std::exchange(is_outdated_, false) || IsWindow())  // else when it has returned
+    if (IsAsked() || !std::exchange(is_outdated_, false) || IsWindow())  // else when it has returned
         return {};
     Listed listed = AskForAll();
     const auto is_same = [](const Variant& a, const Variant& b) { return a.IsSameAs(b); };
@@ -187,13 +179,12 @@ int SourceRecords::Insert(int record) {
                                        : source_->InsertRecord(controller_, NumberOf(record));
     Variant id = Variant::Null();
     if (HasIDs())
-        Guarded([&] { id = source_->GetRecordID(made); });  // else it is asked for when all are loaded
-    const bool were_places = are_places_;
-    ChangeNumbers().Insert(record, made);
-    if (HasIDs()) {
+        Guarded([&] { id = source_->GetRecordID(made); });              // else it is asked for when all are loaded
+    const bool are_places = HasIDs() && are_places_ && made == record;  // then those behind it have the next ones now
+    ChangeNumbers().Insert(are_places ? Count() : record, are_places ? Count() : made);
+    are_places_ = are_places;
+    if (HasIDs())
         ids_.insert(ids_.begin() + record, id);
-        are_places_ = were_places && made == record;
-    }
     return made;
 }
 
@@ -208,18 +199,17 @@ void SourceRecords::Delete(int record) {
         return;
     const InScope busy(is_busy_, true);
     source_->DeleteSourceRecord(NumberOf(record));
-    const bool were_places = are_places_;
-    ChangeNumbers().Remove(record);
-    if (HasIDs()) {
+    const bool are_places = HasIDs() && are_places_;
+    ChangeNumbers().Remove(are_places ? Count() - 1 : record);
+    are_places_ = are_places;
+    if (HasIDs())
         ids_.erase(ids_.begin() + record);
-        are_places_ = were_places;
-    }
 }
 
 // Only some of the records stand below one of another table.
 bool SourceRecords::FollowsPlaces(int first, int count) const {
-    return are_places_ && !is_busy_ && !written_ && !IsWindow() && !controller_.Details().IsDetailMode() &&
-           first >= 0 && count >= 0 && first <= Count();
+    return are_places_ && !IsAsked() && !IsWindow() && !controller_.Details().IsDetailMode() && first >= 0 &&
+           count >= 0 && first <= Count();
 }
 
 bool SourceRecords::MakeRoom(int first, int count) {

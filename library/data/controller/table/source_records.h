@@ -22,8 +22,8 @@ public:
     TqvCustomRecordSource* Source() const { return source_; }
     void Attach(TqvCustomRecordSource* source);
     bool IsBusy() const { return is_busy_; }  // the source is making, deleting or listing records for this controller
-    bool IsWriting() const { return written_.has_value(); }  // or taking a value
-    bool IsOutdated() const { return is_outdated_; }         // the source has told of other records meanwhile
+    bool IsAsked() const { return is_busy_ || written_; }  // or taking a value
+    bool IsOutdated() const { return is_outdated_; }       // the source has told of other records meanwhile
     void MarkOutdated() { is_outdated_ = true; }
     // What the source lists, if it is others than these. One that has IDs may number its records by their places, and
     // is always asked; another one after it has told so. The record that it has just made may be missing there, as
