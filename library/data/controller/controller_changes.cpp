@@ -46,7 +46,7 @@ void TqvCustomDataController::DataChanged(Kind kind, int item, int record) {
     // What another type makes of a field, a new one for instance, matters only where the field has a say.
     const auto has_no_say = [&](const TqvCustomDataField& changed) {
         const auto is_same = [&](const TqvCustomDataField& field) { return &field == &changed; };
-        return !ArrangesRecords(is_same) && !summary_->HasHandlers() && !summary_->Sums(changed);
+        return !ArrangesRecords(is_same) && !summary_->HasHandlers() && !summary_->HasFieldThat(is_same);
     };
     if (kind <= Kind::Record && record >= 0)
         pending_.RecordChanged(record, item < 0 ? nullptr : &FieldOf(item));
@@ -189,10 +189,8 @@ void TqvCustomDataController::ReportAll(Reports reports) {
         calls([this] { OnUpdateControl(TqvLayoutChangedInfo()); });
     else if (reports & Report::EditedRecord)
         calls([this] { OnUpdateControl(TqvUpdateRecordInfo{focus_.Record}); });
-    if (reports & Report::Focus)
-        calls([this] { ReportFocus(); });
-    else if (reports & Report::FocusedRow)
-        calls([this] { ReportFocusedRow(); });
+    if (reports & (Report::Focus | Report::FocusedRow))
+        calls([&] { ReportFocus(!(reports & Report::Focus)); });
     if (reports & (Report::Data | Report::Focus))
         calls([this] { search_->FollowFocus(); });
     if (reports & Report::Selection)
@@ -266,19 +264,14 @@ void TqvCustomDataController::TellOfTypedValue(int item) {
     editing_.TellOfRecord(told_change_->RecordIndex, item);
 }
 
-void TqvCustomDataController::ReportFocusedRow() {
-    const int before = std::exchange(reported_focus_.Row, focus_.Row);
-    OnUpdateControl(TqvFocusedRowChangedInfo{.PreviousRow = before, .Row = focus_.Row, .IsAlone = true});
-}
-
-void TqvCustomDataController::ReportFocus() {
+void TqvCustomDataController::ReportFocus(bool has_only_moved) {
     const RowFocus now = focus_;
     focus_.NewItemRowChanged = false;
     const RowFocus before = std::exchange(reported_focus_, focus_);
     CallAll calls(*this);
     if (before.Row != now.Row)
-        calls([&] { OnUpdateControl(TqvFocusedRowChangedInfo{before.Row, now.Row}); });
-    if (before != now)
+        calls([&] { OnUpdateControl(TqvFocusedRowChangedInfo{before.Row, now.Row, has_only_moved}); });
+    if (before != now && !has_only_moved)
         calls([&] {
             OnUpdateControl(
                 TqvFocusedRecordChangedInfo{before.Record, now.Record, before.Row, now.Row, now.NewItemRowChanged});

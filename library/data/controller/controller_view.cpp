@@ -66,11 +66,11 @@ std::optional<Bits> TqvCustomDataController::AcceptedRecords() {
 
 ViewFacts TqvCustomDataController::Facts() const {
     const bool is_ordered = sorting_.Count() + grouping_.Count() > 0;
-    const auto arranges = [this](const TqvCustomDataField& changed) {
-        return ArrangesRecords([&](const TqvCustomDataField& field) { return MayChangeWith(field, changed); });
+    const auto changes_with = [this](const TqvCustomDataField& changed) {
+        return [this, &changed](const TqvCustomDataField& field) { return MayChangeWith(field, changed); };
     };
-    return {.Arranges = arranges,
-            .IsSummed = [this](const TqvCustomDataField& field) { return summary_->DependsOn(field); },
+    return {.Arranges = [=, this](const auto& changed) { return ArrangesRecords(changes_with(changed)); },
+            .IsSummed = [=, this](const auto& changed) { return summary_->HasFieldThat(changes_with(changed)); },
             .RecordCount = RecordCount(),
             .GroupCount = list_.Groups.Count(),
             .HasFailed = has_failed_,
@@ -83,8 +83,8 @@ ViewFacts TqvCustomDataController::Facts() const {
             .Options = options_};
 }
 
-// Whether the values of fields that have changed do. What a handler or the control computes for a record may follow
-// from any of its values.
+// Whether the changed values have a say in the filters or the order. What a handler or the control computes for a
+// record may follow from any of its values.
 bool TqvCustomDataController::ArrangesRecords(const ViewFacts::OfField& has_changed) const {
     if (on_filter_record_ || IsIncrementalFiltering())
         return true;

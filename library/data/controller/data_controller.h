@@ -470,8 +470,7 @@ private:
     void CalculateInRounds();
     void ReportAll(Reports reports);
     void ReportData(bool concerns_all);
-    void ReportFocus();
-    void ReportFocusedRow();
+    void ReportFocus(bool has_only_moved);
     void ReportSelection();
     void Fire(const NotifyEvent& event);
     void FireSortingChanged();

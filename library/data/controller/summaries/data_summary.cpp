@@ -15,19 +15,6 @@ struct NamesOf<Option> {
     static constexpr const char* Names[] = {"soNullIgnore", "soSelectedRecords", "soMultipleSelectedRecords"};
 };
 
-namespace {
-
-template <class Holds>
-bool HasFieldThat(const std::vector<TqvDataSummaryItems*>& all, const Holds& holds) {
-    for (const TqvDataSummaryItems* items : all)
-        for (int i = 0; i < items->Count(); ++i)
-            if (const TqvCustomDataField* const field = (*items)[i].Field(); field && holds(*field))
-                return true;
-    return false;
-}
-
-}  // namespace
-
 TqvDataSummary::~TqvDataSummary() = default;
 
 const ClassInfo& TqvDataSummary::Info() {
@@ -116,13 +103,12 @@ bool TqvDataSummary::HasHandlers() const {
     return std::ranges::any_of(AllItems(), [](const TqvDataSummaryItems* items) { return bool(items->OnSummary); });
 }
 
-bool TqvDataSummary::Sums(const TqvCustomDataField& field) const {
-    return HasFieldThat(AllItems(), [&](const TqvCustomDataField& summed) { return &summed == &field; });
-}
-
-bool TqvDataSummary::DependsOn(const TqvCustomDataField& changed) const {
-    return HasFieldThat(AllItems(),
-                        [&](const TqvCustomDataField& summed) { return Controller.MayChangeWith(summed, changed); });
+bool TqvDataSummary::HasFieldThat(const std::function<bool(const TqvCustomDataField&)>& holds) const {
+    for (const TqvDataSummaryItems* items : AllItems())
+        for (int i = 0; i < items->Count(); ++i)
+            if (const TqvCustomDataField* const field = (*items)[i].Field(); field && holds(*field))
+                return true;
+    return false;
 }
 
 bool TqvDataSummary::CountsSelection() const {

@@ -59,8 +59,7 @@ public:
 
     bool CountsSelection() const;  // then it has to be asked again when that changes
     bool HasHandlers() const;      // of OnSummary
-    bool Sums(const TqvCustomDataField& field) const;
-    bool DependsOn(const TqvCustomDataField& changed) const;  // with a source, each value may follow from any other
+    bool HasFieldThat(const std::function<bool(const TqvCustomDataField&)>& holds) const;  // among those summed up
     void CalculateAll(RecordList& list);
     // Only the footers that follow from these fields, where null is any, and the groups that have no values.
     void CalculateTouched(RecordList& list, const std::vector<const TqvCustomDataField*>& changed);
