@@ -110,7 +110,7 @@ constexpr Item Waveforms[] = {
 };
 // clang-format on
 
-constexpr Item TriggerSources[] = {{u"内部源", u"INTernal"}, {u"外部源", u"EXT"}, {u"手动触发", u"MANual"}};
+constexpr Item TriggerSourceTexts[] = {{u"内部源", u"INTernal"}, {u"外部源", u"EXT"}, {u"手动触发", u"MANual"}};
 
 constexpr QStringView ArbitraryWaveforms[] = {
     u"NEGRamp(负斜波)",
@@ -172,7 +172,7 @@ QString PanelHint(QStringView control) {
 }
 
 QStringList WaveformItems() { return Chosen(Waveforms); }
-QStringList TriggerSourceItems() { return Chosen(TriggerSources); }
+QStringList TriggerSourceItems() { return Chosen(TriggerSourceTexts); }
 
 QStringList ArbitraryWaveformItems() {
     QStringList items;

@@ -177,7 +177,7 @@ constexpr Shape Shapes[] = {
     {"SIN", false}, {"SQUare", true}, {"RAMP", true}, {"PULSe", true}, {"NOISe", false}, {"ARBitrary", false},
 };
 
-constexpr const char* TriggerSources[] = {"INTernal", "EXT", "MANual"};  // in the order of TriggerSource
+constexpr const char* TriggerSourceNames[] = {"INTernal", "EXT", "MANual"};  // in the order of TriggerSource
 
 constexpr bool Unlogged = false;
 
@@ -305,7 +305,7 @@ Settings BurstSettings(const BurstEntries& entries, const AskInstrument& ask) tr
         {"BURS:INT:PER " + FormatFloat(u"0.000000"_s, spacing)},
         {"SOURce1:FREQuency " + FormatFloat(u"0.000000"_s, frequency)},
         {"BURS:NCYC " + FormatFloat(u"0"_s, count)},
-        {QString("BURSt:SOURce ") + TriggerSources[int(entries.Source)]},
+        {QString("BURSt:SOURce ") + TriggerSourceNames[int(entries.Source)]},
     };
 } catch (const Refusal& refusal) {
     return refusal;

@@ -6,14 +6,14 @@ namespace kwv {
 
 namespace {
 
-QString Product() { return u"MorvantLibrary"_s; }
+QString LibraryProduct() { return u"MorvantLibrary"_s; }
 
 }  // namespace
 
 std::span<const StartStep> LibraryBaseStartUp() {
     static constexpr StartStep Steps[] = {
-        {"library texts", [] { GetResourceStringsRepository().RegisterProduct(Product(), LibraryStrings); },
-         [] { GetResourceStringsRepository().UnregisterProduct(Product()); }},
+        {"library texts", [] { GetResourceStringsRepository().RegisterProduct(LibraryProduct(), LibraryStrings); },
+         [] { GetResourceStringsRepository().UnregisterProduct(LibraryProduct()); }},
     };
     return Steps;
 }

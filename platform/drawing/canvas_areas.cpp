@@ -9,7 +9,7 @@ namespace {
 using Strips = std::array<QRect, 4>;
 
 // The ring of one pixel along the inside of a rectangle. No pixel is in two strips.
-Strips Ring(const QRect& rect) {
+Strips BorderStrips(const QRect& rect) {
     const int width = rect.width(), inner_height = std::max(0, rect.height() - 2);
     return {QRect(rect.left(), rect.top(), width, std::min(1, rect.height())),
             QRect(rect.left(), rect.bottom(), width, rect.height() > 1 ? 1 : 0),
@@ -68,7 +68,7 @@ void TCanvas::FillRegion(const QRegion& region) {
 
 void TCanvas::FrameRect(const TRect& rect) {
     if (const auto ink = BrushInk(*this))
-        for (const QRect& strip : Ring(state_->ToDevice(rect)))
+        for (const QRect& strip : BorderStrips(state_->ToDevice(rect)))
             state_->Fill(strip, *ink);
 }
 
@@ -81,7 +81,7 @@ void TCanvas::InvertRect(const TRect& rect) { state_->Fill(state_->ToDevice(rect
 void TCanvas::DrawFocusRect(const TRect& rect) {
     constexpr BrushPattern EverySecond = {0xAA, 0x55, 0xAA, 0x55, 0xAA, 0x55, 0xAA, 0x55};
     const Ink dots{NoAlpha, Tile(EverySecond, 0xFFFFFFFF, NoAlpha)};
-    for (const QRect& strip : Ring(state_->ToDevice(rect)))
+    for (const QRect& strip : BorderStrips(state_->ToDevice(rect)))
         state_->Fill(strip, dots, ropPatternInvert);
 }
 

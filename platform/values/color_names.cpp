@@ -6,7 +6,7 @@ namespace kwv {
 
 namespace {
 
-constexpr NamedValue<TColor> Names[] = {
+constexpr NamedValue<TColor> ColorNames[] = {
     {"clNone", clNone},
     {"clDefault", clDefault},
     {"clScrollBar", clScrollBar},
@@ -59,8 +59,8 @@ constexpr NamedValue<TColor> Names[] = {
 
 }  // namespace
 
-QString ColorName(TColor color) { return NameIn(Names, color); }
+QString ColorName(TColor color) { return NameIn(ColorNames, color); }
 
-std::optional<TColor> ColorByName(const QString& name) { return ValueIn(Names, name); }
+std::optional<TColor> ColorByName(const QString& name) { return ValueIn(ColorNames, name); }
 
 }  // namespace kwv

@@ -6,7 +6,7 @@ namespace kwv {
 
 namespace {
 
-constexpr NamedValue<TCursor> Names[] = {
+constexpr NamedValue<TCursor> CursorNames[] = {
     {"crDefault", crDefault}, {"crNone", crNone},           {"crArrow", crArrow},         {"crCross", crCross},
     {"crIBeam", crIBeam},     {"crSizeNESW", crSizeNESW},   {"crSizeNS", crSizeNS},       {"crSizeNWSE", crSizeNWSE},
     {"crSizeWE", crSizeWE},   {"crHourGlass", crHourGlass}, {"crDrag", crDrag},           {"crNoDrop", crNoDrop},
@@ -15,8 +15,8 @@ constexpr NamedValue<TCursor> Names[] = {
 
 }  // namespace
 
-QString CursorName(int cursor) { return NameIn(Names, cursor); }
+QString CursorName(int cursor) { return NameIn(CursorNames, cursor); }
 
-std::optional<int> CursorByName(const QString& name) { return ValueIn(Names, name); }
+std::optional<int> CursorByName(const QString& name) { return ValueIn(CursorNames, name); }
 
 }  // namespace kwv

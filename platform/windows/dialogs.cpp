@@ -30,7 +30,7 @@ struct ButtonRow {
     const char* Caption;
 };
 // clang-format off
-constexpr ButtonRow Buttons[] = {
+constexpr ButtonRow ButtonRows[] = {
     {DialogButton::Ok,     QMessageBox::Ok,     "OK"},
     {DialogButton::Cancel, QMessageBox::Cancel, "Cancel"},
     {DialogButton::Yes,    QMessageBox::Yes,    "&Yes"},
@@ -108,14 +108,14 @@ DialogButton ShowQtMessage(const MessageDialog& message) {
     box.setTextFormat(Qt::PlainText);  // a name in it may look like markup
     box.setText(message.Text);
     box.setWindowTitle(message.Caption.isEmpty() ? QApplication::applicationDisplayName() : message.Caption);
-    for (const ButtonRow& row : Buttons)
+    for (const ButtonRow& row : ButtonRows)
         if (std::ranges::count(message.Buttons, row.Ours) > 0)
             AddButton(box, row);
     PutAboveActiveWindow(box);
     const Desk::ForeignLoop loop;
     const int answer = box.exec();
-    const auto row = std::ranges::find(Buttons, QMessageBox::StandardButton(answer), &ButtonRow::Qts);
-    return row == std::end(Buttons) ? DialogButton::Cancel : row->Ours;
+    const auto row = std::ranges::find(ButtonRows, QMessageBox::StandardButton(answer), &ButtonRow::Qts);
+    return row == std::end(ButtonRows) ? DialogButton::Cancel : row->Ours;
 }
 
 // "Pictures (*.bmp;*.png)|*.bmp;*.png|…" becomes "Pictures (*.bmp *.png)" and so on. "*.*" means all files, also those

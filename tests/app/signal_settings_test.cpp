@@ -13,7 +13,7 @@ enum HertzUnit { MHz, kHz, Hz, mHz, uHz };
 enum SecondUnit { s, ms, us };
 
 // Each command as one line, those without a line in the log marked; a refusal as one line.
-std::vector<std::string> Lines(const Settings& settings) {
+std::vector<std::string> LinesOf(const Settings& settings) {
     if (const auto* refusal = std::get_if<Refusal>(&settings))
         return {(refusal->Field + ": " + refusal->Text.Chinese + " / " + refusal->Text.English).toStdString()};
     std::vector<std::string> lines;
@@ -24,7 +24,7 @@ std::vector<std::string> Lines(const Settings& settings) {
 
 // The line that tells the case: a refusal, or the one command that begins like this.
 std::string Line(const Settings& settings, const std::string& beginning) {
-    const auto lines = Lines(settings);
+    const auto lines = LinesOf(settings);
     for (const std::string& line : lines)
         if (std::holds_alternative<Refusal>(settings) || line.starts_with(beginning))
             return line;
@@ -42,7 +42,7 @@ const BurstEntries Bursts = {
     .Amplitude = {"1", V}, .Offset = {"0", V}, .Spacing = {"10", ms}, .Frequency = {"1", kHz}, .Count = "3"};
 
 // An instrument that knows its limits and remembers what it was asked.
-struct Instrument {
+struct AskedInstrument {
     // clang-format off
     std::map<QString, QString> Answers = {
         {"BURSt:INTernal:PERiod?max", "5.000000e+02\r"}, {"BURSt:INTernal:PERiod?min", "1.000000e-06"},
@@ -63,9 +63,9 @@ struct Instrument {
 }  // namespace
 
 TEST(SignalSettings, Dc) {
-    EXPECT_THAT(Lines(DcSettings({.Offset = {"-500", mV}, .Channel = 2})),
+    EXPECT_THAT(LinesOf(DcSettings({.Offset = {"-500", mV}, .Channel = 2})),
                 ElementsAre("SOUR2:FUNC:ARB DC", "SOUR2:VOLT 0.101", "SOUR2:VOLT:OFFS -0.5000", "OUTPut2 ON"));
-    EXPECT_EQ(Lines(DcSettings({.Offset = {"1", V}, .Output = false})).back(), "OUTPut1 OFF");
+    EXPECT_EQ(LinesOf(DcSettings({.Offset = {"1", V}, .Output = false})).back(), "OUTPut1 OFF");
 
     const std::string too_far =
         "edt1: 偏移值有效范围[-9.9495v~9.9495v] / Valid range of offset value[-9.9495v~9.9495v]";
@@ -87,13 +87,13 @@ TEST(SignalSettings, Dc) {
 
 TEST(SignalSettings, Ac) {
     EXPECT_THAT(
-        Lines(AcSettings({.Shape = Waveform::Arbitrary,
-                          .ArbitraryName = u"ATTAlt(指数衰减振荡)"_s,
-                          .DutyCycle = "",
-                          .Amplitude = {"32", mV},
-                          .Offset = {"234", mV},
-                          .Frequency = {"60", MHz},
-                          .Phase = "0"})),
+        LinesOf(AcSettings({.Shape = Waveform::Arbitrary,
+                            .ArbitraryName = u"ATTAlt(指数衰减振荡)"_s,
+                            .DutyCycle = "",
+                            .Amplitude = {"32", mV},
+                            .Offset = {"234", mV},
+                            .Frequency = {"60", MHz},
+                            .Phase = "0"})),
         ElementsAre("SOUR1:FUNC ARBitrary (unlogged)", "SOUR1:FUNC:ARBitrary ATTAlt (unlogged)", "SOUR1:VOLT 0.032",
                     "SOUR1:VOLT:OFFS 0.234", "SOUR1:FREQ 60000000.000000", "SOUR1:PHASe 0.0", "OUTPut1 ON"));
 
@@ -102,13 +102,13 @@ TEST(SignalSettings, Ac) {
     square.DutyCycle = " 33.3 ";
     square.Channel = 2;
     square.Output = false;
-    EXPECT_THAT(Lines(AcSettings(square)),
+    EXPECT_THAT(LinesOf(AcSettings(square)),
                 ElementsAre("SOUR2:FUNC SQUare", "SOUR2:FUNC:SQUare:DCYCle 33.3 (unlogged)", "SOUR2:VOLT 1.000",
                             "SOUR2:VOLT:OFFS 0.000", "SOUR2:FREQ 1000.000000", "SOUR2:PHASe 0.0", "OUTPut2 OFF"));
     square.DutyCycle = "100.1";
-    EXPECT_THAT(Lines(AcSettings(square)), ElementsAre("zkb_2: 占空比输入值错误。 / Invalid duty cycle"));
+    EXPECT_THAT(LinesOf(AcSettings(square)), ElementsAre("zkb_2: 占空比输入值错误。 / Invalid duty cycle"));
     square.Shape = Waveform::Noise;
-    EXPECT_EQ(Lines(AcSettings(square)).front(), "SOUR2:FUNC NOISe") << "the duty cycle isn't asked for here";
+    EXPECT_EQ(LinesOf(AcSettings(square)).front(), "SOUR2:FUNC NOISe") << "the duty cycle isn't asked for here";
 }
 
 TEST(SignalSettings, AmplitudeAndOffset) {
@@ -172,7 +172,7 @@ TEST(SignalSettings, FrequencyAndPhase) {
 }
 
 TEST(SignalSettings, Pulse) {
-    EXPECT_THAT(Lines(PulseSettings(Pulses)),
+    EXPECT_THAT(LinesOf(PulseSettings(Pulses)),
                 ElementsAre("SOUR1:FUNC SQU", "SOUR1:VOLT 1.000", "SOUR1:VOLT:OFFS 0.000", "SOUR1:FREQ 1000.000000",
                             "SOUR1:FUNC:SQU:DCYC 50", "OUTPut1 ON"));
 
@@ -198,8 +198,8 @@ TEST(SignalSettings, Pulse) {
 }
 
 TEST(SignalSettings, Burst) {
-    Instrument instrument;
-    EXPECT_THAT(Lines(instrument.Set(Bursts)),
+    AskedInstrument instrument;
+    EXPECT_THAT(LinesOf(instrument.Set(Bursts)),
                 ElementsAre("BURS:MODE NCYC", "BURS:SOUR INT", "BURS:STAT ON", "OUTP1 ON", "SOUR1:VOLT 1.000",
                             "SOUR1:VOLT:OFFS 0.000", "BURS:INT:PER 0.010000", "SOURce1:FREQuency 1000.000000",
                             "BURS:NCYC 3", "BURSt:SOURce INTernal"));
@@ -210,7 +210,7 @@ TEST(SignalSettings, Burst) {
     BurstEntries manual = Bursts;
     manual.Source = TriggerSource::Manual;
     manual.Output = false;
-    const auto lines = Lines(instrument.Set(manual));
+    const auto lines = LinesOf(instrument.Set(manual));
     EXPECT_THAT(lines, testing::IsSupersetOf({"BURS:STAT OFF", "OUTP1 OFF"}));
     EXPECT_EQ(lines.back(), "BURSt:SOURce MANual");
 }
@@ -237,7 +237,7 @@ TEST(SignalSettings, BurstWithinTheInstrumentsLimits) {
         {{"1", s}, {"1", Hz}, "65536", count, 6},
     };
     for (const Row& row : rows) {
-        Instrument instrument;
+        AskedInstrument instrument;
         BurstEntries entries = Bursts;
         entries.Spacing = row.Spacing;
         entries.Frequency = row.Frequency;
@@ -246,7 +246,7 @@ TEST(SignalSettings, BurstWithinTheInstrumentsLimits) {
         EXPECT_EQ(instrument.Asked.size(), row.Queries) << row.Line;
     }
 
-    Instrument silent;
+    AskedInstrument silent;
     silent.Answers["SOURce1:FREQuency?max"] = "";
     EXPECT_THAT([&] { silent.Set(Bursts); }, testing::ThrowsMessage<EConvertError>("设备没有应答"));
     EXPECT_EQ(silent.Asked.size(), 3u);
@@ -266,7 +266,7 @@ TEST(SignalSettings, EmptyFieldsInTheirOrder) {
     };
     for (const auto& [text, line] : ac_rows) {
         *text = " ";
-        EXPECT_THAT(Lines(AcSettings(ac)), ElementsAre(line));
+        EXPECT_THAT(LinesOf(AcSettings(ac)), ElementsAre(line));
     }
 
     PulseEntries pulse = Pulses;
@@ -278,7 +278,7 @@ TEST(SignalSettings, EmptyFieldsInTheirOrder) {
     };
     for (const auto& [text, line] : pulse_rows) {
         *text = "";
-        EXPECT_THAT(Lines(PulseSettings(pulse)), ElementsAre(line));
+        EXPECT_THAT(LinesOf(PulseSettings(pulse)), ElementsAre(line));
     }
 
     BurstEntries burst = Bursts;
@@ -289,10 +289,10 @@ TEST(SignalSettings, EmptyFieldsInTheirOrder) {
         {&burst.Offset.Text, "x_12: 请输入偏置值 / Please enter the offset value"},
         {&burst.Amplitude.Text, "edt19: 请输入脉冲幅度 / Please enter the pulse amplitude"},
     };
-    Instrument instrument;
+    AskedInstrument instrument;
     for (const auto& [text, line] : burst_rows) {
         *text = "";
-        EXPECT_THAT(Lines(instrument.Set(burst)), ElementsAre(line));
+        EXPECT_THAT(LinesOf(instrument.Set(burst)), ElementsAre(line));
     }
     EXPECT_TRUE(instrument.Asked.empty());
 }

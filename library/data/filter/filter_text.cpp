@@ -137,7 +137,7 @@ QString KeyExpression(const TqvFilterCriteriaItem& condition, const Variant::Arr
 }
 
 QString DatesExpression(const TqvFilterCriteriaItem& condition) {
-    const DateRange range = RangeOf(condition.GetOperator().Span, Today());
+    const DateRange range = RangeOf(condition.GetOperator().Span, kwv::Today());
     QStringList parts;
     const auto add = [&](const QString& sign, TDateTime limit) {
         if (std::isfinite(limit))

@@ -2,6 +2,7 @@
 #include "library/editors/masks/mask_edit.h"
 
 #include "library/editors/masks/characters.h"
+#include "library/editors/text/key_letters.h"
 #include "platform/controls/backspace.h"
 #include "platform/drawing/text.h"
 #include "platform/windows/dialogs.h"
@@ -9,10 +10,8 @@
 namespace kwv {
 namespace {
 
-constexpr char16_t Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Rubout = 127;
-
 // Ctrl with a letter, such as Ctrl+A or Ctrl+Z. A mask that takes any character must not take these.
-bool IsCommand(QChar key) { return (key < u' ' && key != Backspace) || key == Rubout; }
+bool IsCommand(QChar key) { return (key < u' ' && key != KeyLetter::Backspace) || key == KeyLetter::Rubout; }
 
 // DoEditing marks an editor before the mask is asked. When the mask refuses what is typed or pasted in this scope, or
 // there is nothing to delete, an untouched editor is untouched again, and can be left without a value.
@@ -119,10 +118,10 @@ bool TqvCustomMaskEdit::OfferArrow(TqvMaskEditCustomMode& mode, int key, ShiftSt
 void TqvCustomMaskEdit::DoEditKeyPress(QChar& key) {
     if (!Mode())
         return TqvCustomTextEdit::DoEditKeyPress(key);
-    const auto untouched = UntouchedByUnusedKey(*this, key == Backspace ? KeyWork::Deletes : KeyWork::Types);
-    if (key == Tab || key == Escape || !CanKeyPressModifyEdit(key))
+    const auto untouched = UntouchedByUnusedKey(*this, key == KeyLetter::Backspace ? KeyWork::Deletes : KeyWork::Types);
+    if (key == KeyLetter::Tab || key == KeyLetter::Escape || !CanKeyPressModifyEdit(key))
         key = {};
-    else if (key == Enter)
+    else if (key == KeyLetter::Enter)
         return;
     else if (const auto mode = Mode(); !mode || IsCommand(key))  // OnEditing may have changed the mask
         TqvCustomTextEdit::DoEditKeyPress(key);
@@ -133,7 +132,7 @@ void TqvCustomMaskEdit::DoEditKeyPress(QChar& key) {
 // Answers whether the inner edit is to type the key.
 bool TqvCustomMaskEdit::OfferCharacter(TqvMaskEditCustomMode& mode, QChar& key) {
     const QChar first_half = std::exchange(typed_first_half_, key.isHighSurrogate() ? key : QChar());
-    if (key == Backspace)
+    if (key == KeyLetter::Backspace)
         return mode.PressBackspace(field_);
     const bool ends_pair = key.isLowSurrogate() && !first_half.isNull();
     if (key.isSurrogate() && !ends_pair)

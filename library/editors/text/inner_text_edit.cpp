@@ -1,6 +1,7 @@
 #include "library/editors/text/inner_text_edit.h"
 
 #include "library/editors/control/edit_observer.h"
+#include "library/editors/text/key_letters.h"
 #include "library/editors/text/lookup_data.h"
 #include "library/editors/text/lookup_list.h"
 #include "library/editors/text/text_edit.h"
@@ -13,11 +14,7 @@
 
 namespace kwv {
 
-namespace {
-
-constexpr char16_t Backspace = 8, Enter = 13, Escape = 27;
-
-}  // namespace
+namespace {}  // namespace
 
 template <class Base>
 TqvCustomTextEdit* TqvInnerTextControl<Base>::Edit() const {
@@ -94,7 +91,7 @@ void TqvInnerTextControl<Base>::DispatchKey(TqvCustomTextEdit& edit, TMessage& m
 
 template <class Base>
 void TqvInnerTextControl<Base>::DispatchCharacter(TqvCustomTextEdit& edit, TMessage& message) {
-    const auto typed = AsTyped(message.WParam >= u' ' || message.WParam == Backspace);  // and not Ctrl+V
+    const auto typed = AsTyped(message.WParam >= u' ' || message.WParam == KeyLetter::Backspace);  // and not Ctrl+V
     const auto events = edit.LockChangeEvents();  // when the letter is in its place, and others may come
     const KeysWait wait;
     if (DispatchAndWatch(message) != Outcome::Changed)
@@ -196,13 +193,14 @@ int TqvCustomInnerTextEdit::WantedKeys(ShiftState shift) const {
 
 bool TqvCustomInnerTextEdit::IsForContainerOnly(QChar key) const {
     TqvCustomTextEdit* const edit = Edit();
-    if (!edit || (key != Enter && key != Escape))
+    if (!edit || (key != KeyLetter::Enter && key != KeyLetter::Escape))
         return false;
-    return std::exchange(edit->swallows_close_key_, false) || edit->IsInplace() || (key == Enter && !edit->BeepOnEnter);
+    return std::exchange(edit->swallows_close_key_, false) || edit->IsInplace() ||
+           (key == KeyLetter::Enter && !edit->BeepOnEnter);
 }
 
 void TqvCustomInnerTextEdit::DefaultHandler(TMessage& message) {
-    if (message.Msg == WM_CHAR && message.WParam == Enter)
+    if (message.Msg == WM_CHAR && message.WParam == KeyLetter::Enter)
         SystemDialogs().Beep();
     TqvInnerTextControl::DefaultHandler(message);
 }

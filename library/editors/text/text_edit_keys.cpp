@@ -1,13 +1,12 @@
 // What a text editor makes of keys, characters and the wheel before its inner edit gets them.
 #include "library/editors/text/text_edit.h"
 
+#include "library/editors/text/key_letters.h"
 #include "library/editors/text/lookup_data.h"
 
 namespace kwv {
 
 namespace {
-
-constexpr char16_t Backspace = 8, Paste = 22, Cut = 24, Escape = 27;
 
 bool IsVerticalKey(int key) { return key == VK_UP || key == VK_DOWN || key == VK_PRIOR || key == VK_NEXT; }
 
@@ -72,7 +71,7 @@ void TqvCustomTextEdit::DoEditKeyDown(int& key, ShiftState shift) {
 // --- characters
 
 bool TqvCustomTextEdit::IsValueChangingChar(QChar key) const {
-    return key >= u' ' || key == Backspace || key == Paste || key == Cut;
+    return key >= u' ' || key == KeyLetter::Backspace || key == KeyLetter::Paste || key == KeyLetter::Cut;
 }
 
 bool TqvCustomTextEdit::IsValidChar(QChar key) const {
@@ -80,7 +79,7 @@ bool TqvCustomTextEdit::IsValidChar(QChar key) const {
 }
 
 void TqvCustomTextEdit::KeyPress(QChar& key) {
-    if (key == Escape && IsEscapeHandled() && !HasShownPopupWindow())
+    if (key == KeyLetter::Escape && IsEscapeHandled() && !HasShownPopupWindow())
         swallows_close_key_ = false;  // this is the character that it waits for, and it goes no further
     TqvCustomEdit::KeyPress(key);
 }
@@ -91,9 +90,9 @@ void TqvCustomTextEdit::DoEditKeyPress(QChar& key) {
     if (!key.isNull() && !IsReleased()) {
         const auto action = AsUserAction();
         const auto lock = LockClick();
-        if (key == Backspace ? LookUpBackspace() : key >= u' ' && LookUpCharacter(key))
+        if (key == KeyLetter::Backspace ? LookUpBackspace() : key >= u' ' && LookUpCharacter(key))
             key = {};
-        if (key == Backspace)
+        if (key == KeyLetter::Backspace)
             PassThousandSeparator(Deletion::Before);
     }
     if (LookupKey() != item_before)

@@ -8,7 +8,7 @@ constexpr TColor Hex(int rgb) { return Rgb(rgb >> 16 & 0xFF, rgb >> 8 & 0xFF, rg
 
 constexpr TColor Line = Hex(0x8FA5BF), FaintLine = Hex(0xC3CEDB);
 constexpr TColor HotLine = Hex(0x4A90C8), PressedLine = Hex(0x2C628B);
-constexpr TColor Grey = Hex(0x9AA3AD), Ink = Hex(0x3B4A5C), HotInk = Hex(0x1C5A8C);
+constexpr TColor Grey = Hex(0x9AA3AD), DarkInk = Hex(0x3B4A5C), HotInk = Hex(0x1C5A8C);
 
 constexpr PartFace Hot = {HotLine, Hex(0xF3FAFF), Hex(0xCBE6FA)};
 constexpr PartFace Pressed = {PressedLine, Hex(0xBBDDF4), Hex(0xD8ECFA)};
@@ -29,10 +29,10 @@ constexpr PartFace Edits[] = {{Line, clWindow, clWindow},    {HotLine, clWindow,
 constexpr PartFace Headers[] = {{FaintLine, Hex(0xFFFFFF), Hex(0xE9EFF6)},
                                 {HotLine, Hex(0xF3FAFF), Hex(0xD3EAFB)},
                                 {PressedLine, Hex(0xC4E1F5), Hex(0xDCEEFA)}};
-constexpr PartFace ScrollButtons[] = {{FaintLine, Hex(0xF9FBFD), Hex(0xE6ECF3), Ink}, Hot, Pressed, Disabled};
-constexpr PartFace Thumbs[] = {{Hex(0x9DB3CC), Hex(0xDCE7F3), Hex(0xC6D6E8), Ink},
-                               {HotLine, Hex(0xD6EBFB), Hex(0xB4D8F3), Ink},
-                               {PressedLine, Hex(0xA9CFEC), Hex(0xBEDCF2), Ink},
+constexpr PartFace ScrollButtons[] = {{FaintLine, Hex(0xF9FBFD), Hex(0xE6ECF3), DarkInk}, Hot, Pressed, Disabled};
+constexpr PartFace Thumbs[] = {{Hex(0x9DB3CC), Hex(0xDCE7F3), Hex(0xC6D6E8), DarkInk},
+                               {HotLine, Hex(0xD6EBFB), Hex(0xB4D8F3), DarkInk},
+                               {PressedLine, Hex(0xA9CFEC), Hex(0xBEDCF2), DarkInk},
                                Disabled};
 constexpr PartFace Grippers[] = {{clNone, clNone, clNone, Hex(0x7891AE)},
                                  {clNone, clNone, clNone, HotLine},
@@ -45,12 +45,12 @@ constexpr PartFace Pages[] = {{clNone, Hex(0xF1F4F8), Hex(0xF1F4F8)},
 constexpr PartFace Tabs[] = {{Line, Hex(0xF9FBFD), Hex(0xE3EAF2)}, Hot, {Line, Hex(0xFFFFFF), Hex(0xFFFFFF)}, Disabled};
 constexpr PartFace TabPages[] = {Tabs[2]};
 constexpr PartFace TrackThumbs[] = {Buttons[0], Hot, Pressed, Hot, Disabled};
-constexpr PartFace Closers[] = {{clNone, clNone, clNone, Ink},
+constexpr PartFace Closers[] = {{clNone, clNone, clNone, DarkInk},
                                 {Hex(0xB5403A), Hex(0xE98A7F), Hex(0xD9574C), clWhite},
                                 {Hex(0x8E2F2A), Hex(0xC24B42), Hex(0xCF5F55), clWhite},
                                 {clNone, clNone, clNone, Grey}};
-constexpr PartFace Expanders[] = {{Line, Hex(0xFFFFFF), Hex(0xE3EAF2), Ink}};
-constexpr PartFace GroupExpanders[] = {{Line, Hex(0xFFFFFF), Hex(0xE3EAF2), Ink}, Hot, Pressed};
+constexpr PartFace Expanders[] = {{Line, Hex(0xFFFFFF), Hex(0xE3EAF2), DarkInk}};
+constexpr PartFace GroupExpanders[] = {{Line, Hex(0xFFFFFF), Hex(0xE3EAF2), DarkInk}, Hot, Pressed};
 constexpr PartFace Rings[] = {{Line, clNone, clNone}};
 constexpr PartFace Wells[] = {{FaintLine, Hex(0xF4F7FA), Hex(0xFFFFFF)}};
 constexpr PartFace Chunks[] = {{clNone, Hex(0x8CC7EE), Hex(0x4A9BD4)}};

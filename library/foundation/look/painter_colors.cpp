@@ -4,9 +4,8 @@
 
 namespace kwv {
 
-using enum PainterColor;
-
 std::span<const PainterColorRow> CommonPainterColors() {
+    using enum PainterColor;
     static constexpr PainterColorRow Rows[] = {
         {Content, clWindow},
         {ContentEven, Content},
@@ -111,6 +110,7 @@ std::span<const PainterColorRow> CommonPainterColors() {
 }
 
 std::span<const PainterColorRow> UltraFlatPainterColors() {
+    using enum PainterColor;
     static constexpr PainterColorRow Rows[] = {
         {Border, clBtnShadow},
         {HotSplitter, clHighlight},
@@ -119,6 +119,7 @@ std::span<const PainterColorRow> UltraFlatPainterColors() {
 }
 
 std::span<const PainterColorRow> Office11PainterColors() {
+    using enum PainterColor;
     static constexpr PainterColorRow Rows[] = {
         {HotTrackText, clHighlightText},
         {Border, Office11::Border},

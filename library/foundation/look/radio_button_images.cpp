@@ -26,7 +26,7 @@ constexpr std::string_view Pattern[] = {
 };
 // clang-format on
 
-struct Rings {
+struct RadioRings {
     TColor OuterAbove, OuterBelow, InnerAbove, InnerBelow;
 };
 
@@ -37,7 +37,7 @@ TColor FaceOf(const TqvCustomLookAndFeelPainter& look, TqvButtonState state) {
     return look.CheckBoxFaceColor(state);
 }
 
-Rings RingsOf(PainterStyle style, const RadioButton& button, TColor face) {
+RadioRings RingsOf(PainterStyle style, const RadioButton& button, TColor face) {
     const bool is_lit =
         button.State == TqvButtonState::Hot || button.State == TqvButtonState::Pressed || button.Focused;
     const bool is_disabled = button.State == TqvButtonState::Disabled;
@@ -73,7 +73,7 @@ void DrawRadioButtonImage(TCanvas& canvas, TPoint at, const TqvCustomLookAndFeel
         canvas.FillRect(RectFromBounds(at.X, at.Y, RadioButtonImageSize.Width, RadioButtonImageSize.Height),
                         button.Background);
     const TColor face = FaceOf(look, button.State);
-    const Rings rings = RingsOf(look.PainterStyle(), button, face);
+    const RadioRings rings = RingsOf(look.PainterStyle(), button, face);
     DrawPixelArt(canvas, at, Pattern,
                  {{'a', rings.OuterAbove},
                   {'b', rings.OuterBelow},

@@ -7,31 +7,30 @@
 
 namespace kwv {
 
-using Own = TqvGridTopDetailsSiteViewInfo;
-
-Own::TqvGridTopDetailsSiteViewInfo(TqvGridControl& grid, WeakLink<TqvGridLevelTabControl>& tabs)
+TqvGridTopDetailsSiteViewInfo::TqvGridTopDetailsSiteViewInfo(TqvGridControl& grid,
+                                                             WeakLink<TqvGridLevelTabControl>& tabs)
     : TqvCustomGridDetailsSiteViewInfo(grid.Levels()), grid_(grid), kept_tabs_(tabs) {}
 
-TqvGridLevel* Own::GetActiveLevel() const { return grid_.ActiveLevel(); }
-TqvCustomGridView* Own::FindActiveGridView() { return grid_.ActiveView(); }
-bool Own::ShowTabHotkeys() const { return grid_.IsFocused(); }
+TqvGridLevel* TqvGridTopDetailsSiteViewInfo::GetActiveLevel() const { return grid_.ActiveLevel(); }
+TqvCustomGridView* TqvGridTopDetailsSiteViewInfo::FindActiveGridView() { return grid_.ActiveView(); }
+bool TqvGridTopDetailsSiteViewInfo::ShowTabHotkeys() const { return grid_.IsFocused(); }
 
 // The view of the active level always has the focus of the grid.
-void Own::TabClick(TqvGridLevel& level, FocusView) { level.SetActive(true); }
+void TqvGridTopDetailsSiteViewInfo::TabClick(TqvGridLevel& level, FocusView) { level.SetActive(true); }
 
-TqvGridLevelTabControl& Own::ProvideTabControl() {
+TqvGridLevelTabControl& TqvGridTopDetailsSiteViewInfo::ProvideTabControl() {
     if (!kept_tabs_)
         kept_tabs_ = Create<TqvGridLevelTabControl>(&grid_);
     return *kept_tabs_;
 }
 
-bool Own::HasLevelData(const TqvGridLevel& level) const {
+bool TqvGridTopDetailsSiteViewInfo::HasLevelData(const TqvGridLevel& level) const {
     return level.GridView() && level.GridView()->DataController().RecordCount() > 0;
 }
 
-TWinControl& Own::GetContainer() const { return grid_; }
-int Own::GetMaxWidth() const { return grid_.GetClientBounds().Width(); }
-int Own::GetMaxHeight() const { return grid_.GetClientBounds().Height(); }
-TColor Own::GetBkColor() const { return grid_.Painter().Color(PainterColor::Content); }
+TWinControl& TqvGridTopDetailsSiteViewInfo::GetContainer() const { return grid_; }
+int TqvGridTopDetailsSiteViewInfo::GetMaxWidth() const { return grid_.GetClientBounds().Width(); }
+int TqvGridTopDetailsSiteViewInfo::GetMaxHeight() const { return grid_.GetClientBounds().Height(); }
+TColor TqvGridTopDetailsSiteViewInfo::GetBkColor() const { return grid_.Painter().Color(PainterColor::Content); }
 
 }  // namespace kwv

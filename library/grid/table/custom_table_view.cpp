@@ -26,7 +26,7 @@
 
 namespace kwv {
 
-using Own = TqvCustomGridTableView;
+using CustomView = TqvCustomGridTableView;
 
 TqvCustomGridTableView::TqvCustomGridTableView(TComponent* owner)
     : TqvCustomGridView(owner), details_(std::make_unique<GridDetails>(*this)) {}
@@ -166,34 +166,34 @@ std::unique_ptr<TqvCustomDataController> TqvCustomGridTableView::CreateDataContr
 // --- the stored form
 
 const ClassInfo& TqvCustomGridTableView::Info() {
-    static const ClassInfo info = Describe<Own>("TqvCustomGridTableView", TqvCustomGridView::Info())
-                                      .Object("FilterBox", &Own::FilterBox)
-                                      .Object("NavigatorButtons", &Own::NavigatorButtons)
-                                      .Event("NavigatorButtonsEvents", &Own::NavigatorButtonsEvents)
-                                      .Event("OnCanFocusRecord", &Own::OnCanFocusRecord)
-                                      .Event("OnCanSelectRecord", &Own::OnCanSelectRecord)
-                                      .Event("OnCellClick", &Own::OnCellClick)
-                                      .Event("OnCellDblClick", &Own::OnCellDblClick)
-                                      .Event("OnCustomDrawCell", &Own::OnCustomDrawCell)
-                                      .Event("OnCustomDrawPartBackground", &Own::OnCustomDrawPartBackground)
-                                      .Event("OnEditing", &Own::OnEditing)
-                                      .Event("OnEditChanged", &Own::OnEditChanged)
-                                      .Event("OnEditKeyDown", &Own::OnEditKeyDown)
-                                      .Event("OnEditKeyPress", &Own::OnEditKeyPress)
-                                      .Event("OnEditKeyUp", &Own::OnEditKeyUp)
-                                      .Event("OnEditValueChanged", &Own::OnEditValueChanged)
-                                      .Event("OnFilterControlDialogShow", &Own::OnFilterControlDialogShow)
-                                      .Event("OnFilterCustomization", &Own::OnFilterCustomization)
-                                      .Event("OnFilterDialogShow", &Own::OnFilterDialogShow)
-                                      .Event("OnFocusedItemChanged", &Own::OnFocusedItemChanged)
-                                      .Event("OnFocusedRecordChanged", &Own::OnFocusedRecordChanged)
-                                      .Event("OnGetCellHeight", &Own::OnGetCellHeight)
-                                      .Event("OnGetDragDropText", &Own::OnGetDragDropText)
-                                      .Event("OnInitEdit", &Own::OnInitEdit)
-                                      .Event("OnInitEditValue", &Own::OnInitEditValue)
-                                      .Event("OnInitFilteringDateRanges", &Own::OnInitFilteringDateRanges)
-                                      .Event("OnSelectionChanged", &Own::OnSelectionChanged)
-                                      .Event("OnTopRecordIndexChanged", &Own::OnTopRecordIndexChanged);
+    static const ClassInfo info = Describe<CustomView>("TqvCustomGridTableView", TqvCustomGridView::Info())
+                                      .Object("FilterBox", &CustomView::FilterBox)
+                                      .Object("NavigatorButtons", &CustomView::NavigatorButtons)
+                                      .Event("NavigatorButtonsEvents", &CustomView::NavigatorButtonsEvents)
+                                      .Event("OnCanFocusRecord", &CustomView::OnCanFocusRecord)
+                                      .Event("OnCanSelectRecord", &CustomView::OnCanSelectRecord)
+                                      .Event("OnCellClick", &CustomView::OnCellClick)
+                                      .Event("OnCellDblClick", &CustomView::OnCellDblClick)
+                                      .Event("OnCustomDrawCell", &CustomView::OnCustomDrawCell)
+                                      .Event("OnCustomDrawPartBackground", &CustomView::OnCustomDrawPartBackground)
+                                      .Event("OnEditing", &CustomView::OnEditing)
+                                      .Event("OnEditChanged", &CustomView::OnEditChanged)
+                                      .Event("OnEditKeyDown", &CustomView::OnEditKeyDown)
+                                      .Event("OnEditKeyPress", &CustomView::OnEditKeyPress)
+                                      .Event("OnEditKeyUp", &CustomView::OnEditKeyUp)
+                                      .Event("OnEditValueChanged", &CustomView::OnEditValueChanged)
+                                      .Event("OnFilterControlDialogShow", &CustomView::OnFilterControlDialogShow)
+                                      .Event("OnFilterCustomization", &CustomView::OnFilterCustomization)
+                                      .Event("OnFilterDialogShow", &CustomView::OnFilterDialogShow)
+                                      .Event("OnFocusedItemChanged", &CustomView::OnFocusedItemChanged)
+                                      .Event("OnFocusedRecordChanged", &CustomView::OnFocusedRecordChanged)
+                                      .Event("OnGetCellHeight", &CustomView::OnGetCellHeight)
+                                      .Event("OnGetDragDropText", &CustomView::OnGetDragDropText)
+                                      .Event("OnInitEdit", &CustomView::OnInitEdit)
+                                      .Event("OnInitEditValue", &CustomView::OnInitEditValue)
+                                      .Event("OnInitFilteringDateRanges", &CustomView::OnInitFilteringDateRanges)
+                                      .Event("OnSelectionChanged", &CustomView::OnSelectionChanged)
+                                      .Event("OnTopRecordIndexChanged", &CustomView::OnTopRecordIndexChanged);
     return info;
 }
 
@@ -260,7 +260,7 @@ void TqvCustomGridTableView::AssignItems(const TqvCustomGridTableView& source) {
 }
 
 void TqvCustomGridTableView::AssignViewProperties(const TqvCustomGridView& source) {
-    if (const auto* const table = dynamic_cast<const Own*>(&source)) {
+    if (const auto* const table = dynamic_cast<const CustomView*>(&source)) {
         AssigningItems([&] { AssignItems(*table); });
         DateTimeHandling().Assign(table->DateTimeHandling());
         FilterBox().Assign(table->FilterBox());

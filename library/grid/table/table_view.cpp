@@ -24,43 +24,43 @@
 
 namespace kwv {
 
-using Own = TqvGridTableView;
+using TableView = TqvGridTableView;
 
 TqvGridTableView::TqvGridTableView(TComponent* owner) : TqvCustomGridTableView(owner) {}
 
 TqvGridTableView::~TqvGridTableView() = default;
 
 const ClassInfo& TqvGridTableView::Info() {
-    static const ClassInfo info = Describe<Own>("TqvGridTableView", TqvCustomGridTableView::Info())
-                                      .Object("BackgroundBitmaps", &Own::BackgroundBitmaps)
-                                      .Object("DataController", &Own::DataController)
-                                      .Object("DateTimeHandling", &Own::DateTimeHandling)
-                                      .Object("Filtering", &Own::Filtering)
-                                      .Object("FilterRow", &Own::FilterRow)
-                                      .Object("NewItemRow", &Own::NewItemRow)
-                                      .Object("OptionsBehavior", &Own::OptionsBehavior)
-                                      .Object("OptionsCustomize", &Own::OptionsCustomize)
-                                      .Object("OptionsData", &Own::OptionsData)
-                                      .Object("OptionsSelection", &Own::OptionsSelection)
-                                      .Object("OptionsView", &Own::OptionsView)
-                                      .Object("Preview", &Own::Preview)
-                                      .Object("Styles", &Own::Styles)
-                                      .Event("OnColumnHeaderClick", &Own::OnColumnHeaderClick)
-                                      .Event("OnColumnPosChanged", &Own::OnColumnPosChanged)
-                                      .Event("OnColumnSizeChanged", &Own::OnColumnSizeChanged)
-                                      .Event("OnCustomDrawColumnHeader", &Own::OnCustomDrawColumnHeader)
-                                      .Event("OnCustomDrawFooterCell", &Own::OnCustomDrawFooterCell)
-                                      .Event("OnCustomDrawGroupCell", &Own::OnCustomDrawGroupCell)
-                                      .Event("OnCustomDrawGroupSummaryCell", &Own::OnCustomDrawGroupSummaryCell)
-                                      .Event("OnCustomDrawIndicatorCell", &Own::OnCustomDrawIndicatorCell)
-                                      .Event("OnInitGroupingDateRanges", &Own::OnInitGroupingDateRanges)
-                                      .Event("OnLeftPosChanged", &Own::OnLeftPosChanged);
+    static const ClassInfo info = Describe<TableView>("TqvGridTableView", TqvCustomGridTableView::Info())
+                                      .Object("BackgroundBitmaps", &TableView::BackgroundBitmaps)
+                                      .Object("DataController", &TableView::DataController)
+                                      .Object("DateTimeHandling", &TableView::DateTimeHandling)
+                                      .Object("Filtering", &TableView::Filtering)
+                                      .Object("FilterRow", &TableView::FilterRow)
+                                      .Object("NewItemRow", &TableView::NewItemRow)
+                                      .Object("OptionsBehavior", &TableView::OptionsBehavior)
+                                      .Object("OptionsCustomize", &TableView::OptionsCustomize)
+                                      .Object("OptionsData", &TableView::OptionsData)
+                                      .Object("OptionsSelection", &TableView::OptionsSelection)
+                                      .Object("OptionsView", &TableView::OptionsView)
+                                      .Object("Preview", &TableView::Preview)
+                                      .Object("Styles", &TableView::Styles)
+                                      .Event("OnColumnHeaderClick", &TableView::OnColumnHeaderClick)
+                                      .Event("OnColumnPosChanged", &TableView::OnColumnPosChanged)
+                                      .Event("OnColumnSizeChanged", &TableView::OnColumnSizeChanged)
+                                      .Event("OnCustomDrawColumnHeader", &TableView::OnCustomDrawColumnHeader)
+                                      .Event("OnCustomDrawFooterCell", &TableView::OnCustomDrawFooterCell)
+                                      .Event("OnCustomDrawGroupCell", &TableView::OnCustomDrawGroupCell)
+                                      .Event("OnCustomDrawGroupSummaryCell", &TableView::OnCustomDrawGroupSummaryCell)
+                                      .Event("OnCustomDrawIndicatorCell", &TableView::OnCustomDrawIndicatorCell)
+                                      .Event("OnInitGroupingDateRanges", &TableView::OnInitGroupingDateRanges)
+                                      .Event("OnLeftPosChanged", &TableView::OnLeftPosChanged);
     return info;
 }
 
 void TqvGridTableView::AssignViewProperties(const TqvCustomGridView& source) {
     TqvCustomGridTableView::AssignViewProperties(source);
-    const auto* const table = dynamic_cast<const Own*>(&source);
+    const auto* const table = dynamic_cast<const TableView*>(&source);
     if (!table)
         return;
     FilterRow().Assign(table->FilterRow());
@@ -183,12 +183,12 @@ std::unique_ptr<TqvCustomGridViewInfo> TqvGridTableView::CreateViewInfo() {
     return std::make_unique<TqvGridTableViewInfo>(*this);
 }
 
-std::optional<Own::SummaryItemClass> TqvGridTableView::GetSummaryItemClass() const {
+std::optional<TableView::SummaryItemClass> TqvGridTableView::GetSummaryItemClass() const {
     return SummaryItemClass{TqvGridTableSummaryItem::Info(),
                             [](TCollection* items) { return std::make_unique<TqvGridTableSummaryItem>(items); }};
 }
 
-std::optional<Own::SummaryItemClass> TqvGridTableView::GetSummaryGroupItemLinkClass() const {
+std::optional<TableView::SummaryItemClass> TqvGridTableView::GetSummaryGroupItemLinkClass() const {
     using Link = TqvGridTableSummaryGroupItemLink;
     return SummaryItemClass{Link::Info(), [](TCollection* links) { return std::make_unique<Link>(links); }};
 }

@@ -12,13 +12,12 @@ namespace kwv {
 
 namespace {
 
-using Cell = TqvCustomGridCellViewInfo;
 using enum TqvGridCellState;
 
 constexpr CanvasTextFlag HorzFlags[] = {CanvasTextFlag::Left, CanvasTextFlag::Right, CanvasTextFlag::CenterHorz};
 constexpr CanvasTextFlag VertFlags[] = {CanvasTextFlag::Top, CanvasTextFlag::Bottom, CanvasTextFlag::CenterVert};
 
-TRect TextExtent(const Cell& cell, const TRect& area, Cell::TextUse use) {
+TRect TextExtent(const TqvCustomGridCellViewInfo& cell, const TRect& area, TqvCustomGridCellViewInfo::TextUse use) {
     constexpr CanvasTextFlags Placement =
         CanvasTextFlag::Right | CanvasTextFlag::CenterHorz | CanvasTextFlag::Bottom | CanvasTextFlag::CenterVert;
     MeasuringCanvas measuring;
@@ -32,7 +31,7 @@ TRect TextExtent(const Cell& cell, const TRect& area, Cell::TextUse use) {
 }  // namespace
 
 void TqvCustomGridCellViewInfo::BeforeDestruction() {
-    ForEachPart([](Cell& part) { part.Leave(); });
+    ForEachPart([](TqvCustomGridCellViewInfo& part) { part.Leave(); });
     if (TqvCustomGridPopup* const popup = FindPopup(); popup && popup->PopupOwner() == this)
         Guarded([popup] { popup->SetPopupOwner(nullptr); });
     SetMouseCapture(false);
@@ -45,7 +44,7 @@ void TqvCustomGridCellViewInfo::BeforeDestruction() {
 
 void TqvCustomGridCellViewInfo::ResetParamsCalculated() {
     params_state_ = ParamsState::Unknown;
-    ForEachPart([](Cell& part) { part.ResetParamsCalculated(); });
+    ForEachPart([](TqvCustomGridCellViewInfo& part) { part.ResetParamsCalculated(); });
 }
 
 void TqvCustomGridCellViewInfo::CheckCalculateParams() {
@@ -117,7 +116,7 @@ void TqvCustomGridCellViewInfo::DoOffset(int dx, int dy) {
 
 void TqvCustomGridCellViewInfo::Offset(int dx, int dy) {
     bounds_ = bounds_.MovedBy(dx, dy);
-    ForEachPart([dx, dy](Cell& part) { part.DoOffset(dx, dy); });
+    ForEachPart([dx, dy](TqvCustomGridCellViewInfo& part) { part.DoOffset(dx, dy); });
 }
 
 TRect TqvCustomGridCellViewInfo::CalculateClientBounds() const {
@@ -263,15 +262,15 @@ void TqvCustomGridCellViewInfo::InvalidateBounds() {
 // --- custom drawing
 
 bool TqvCustomGridCellViewInfo::DoCustomDraw(TCanvas& canvas) {
-    return HasCustomDraw() && RunCustomDraw(canvas, &Cell::CustomDraw);
+    return HasCustomDraw() && RunCustomDraw(canvas, &TqvCustomGridCellViewInfo::CustomDraw);
 }
 
 bool TqvCustomGridCellViewInfo::DoCustomDrawBackground(TCanvas& canvas) {
-    return HasCustomDrawBackground() && RunCustomDraw(canvas, &Cell::CustomDrawBackground);
+    return HasCustomDrawBackground() && RunCustomDraw(canvas, &TqvCustomGridCellViewInfo::CustomDrawBackground);
 }
 
 // Whatever the handler leaves on the canvas, a pen or a clip region, doesn't reach the next cell.
-bool TqvCustomGridCellViewInfo::RunCustomDraw(TCanvas& canvas, bool (Cell::*draw)(TCanvas&)) {
+bool TqvCustomGridCellViewInfo::RunCustomDraw(TCanvas& canvas, bool (TqvCustomGridCellViewInfo::*draw)(TCanvas&)) {
     const SavedState saved(canvas);
     BeforeCustomDraw(canvas);
     const bool is_drawn = (this->*draw)(canvas);

@@ -21,7 +21,7 @@ const QByteArray Pixels = Hex("02 04 44343305 00");  // 0, 1, 2 and 3, 3, 3
 const QByteArray Picture = Place + Pixels;
 const std::string Whole = "\nKWR\nBBB\n";
 
-std::string Show(const TGIFImage& gif) {
+std::string Shown(const TGIFImage& gif) {
     return Letters(gif.Bitmap().ToImage(), {{clBlack, 'K'}, {clWhite, 'W'}, {clRed, 'R'}, {clBlue, 'B'}});
 }
 
@@ -82,10 +82,10 @@ TEST(GifFile, DamagedPicturesShowWhatIsThere) {
         const QByteArray file = Screen + Place + data;
         TGIFImage gif, again;
         Load(gif, file);
-        EXPECT_EQ(Show(gif), shown);
+        EXPECT_EQ(Shown(gif), shown);
         EXPECT_EQ(gif.Corrupted(), !error.empty());
         Load(again, Save(gif));  // the file is a whole one again
-        EXPECT_EQ(Show(again), shown);
+        EXPECT_EQ(Shown(again), shown);
 
         const InScope strict(GifIgnoreCorruption, false);
         EXPECT_EQ(ErrorOf(file), error);
@@ -124,14 +124,14 @@ TEST(GifFile, IsSavedWithAScreenForAllPictures) {
         Load(gif, "GIF89a" + Hex(screen) + Screen.mid(10) + place + Pixels);
         Load(saved, Save(gif));
         EXPECT_EQ(saved.Header().Screen, (TSize{4, 3}));
-        EXPECT_EQ(Show(saved), Whole);
+        EXPECT_EQ(Shown(saved), Whole);
     }
 }
 
 TEST(GifFile, InterlacedRowsComeInPasses) {
     TGIFImage gif;
     Load(gif, "GIF89a" + Hex("0100 0300 91 00 00") + Colors + Hex("2C 0000 0000 0000 0000 40 02 02 4414 00"));
-    EXPECT_EQ(Show(gif), "\nK\nR\nW\n");  // stored as black, white, red
+    EXPECT_EQ(Shown(gif), "\nK\nR\nW\n");  // stored as black, white, red
 }
 
 // Whatever is missing at its end: out comes an error, or a picture that can be saved.

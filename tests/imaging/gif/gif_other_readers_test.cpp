@@ -15,7 +15,7 @@ namespace {
 
 constexpr QRgb Background = 0xFF010203;  // shows where a picture is transparent
 
-QImage Sheet(QSize size) {
+QImage EmptySheet(QSize size) {
     QImage sheet(size, QImage::Format_RGB32);
     sheet.fill(Background);
     return sheet;
@@ -27,7 +27,7 @@ using Looks = std::vector<QImage>;
 Looks LooksOf(const PlainGif& gif) {
     Looks looks;
     for (const PlainPicture& picture : gif.Pictures) {
-        QImage sheet = Sheet(picture.Pixels.size());
+        QImage sheet = EmptySheet(picture.Pixels.size());
         for (int y = 0; y < sheet.height(); ++y)
             for (int x = 0; x < sheet.width(); ++x)
                 if (const int index = picture.Pixels.pixelIndex(x, y); index != picture.Transparent)
@@ -40,7 +40,7 @@ Looks LooksOf(const PlainGif& gif) {
 Looks LooksOf(const TGIFImage& gif) {
     Looks looks;
     for (int i = 0; i < gif.Count(); ++i) {
-        QImage sheet = Sheet({gif.Frame(i).Width(), gif.Frame(i).Height()});
+        QImage sheet = EmptySheet({gif.Frame(i).Width(), gif.Frame(i).Height()});
         TCanvas canvas(sheet);
         gif.Frame(i).Draw(canvas, {0, 0, sheet.width(), sheet.height()}, true);
         looks.push_back(sheet);
@@ -52,7 +52,7 @@ Looks LooksOf(const TGIFImage& gif) {
 QImage FirstLookInQt(QByteArray bytes, QRect place) {
     QBuffer buffer(&bytes);
     const QImage screen = QImageReader(&buffer, "gif").read().copy(place);
-    QImage sheet = Sheet(screen.size());
+    QImage sheet = EmptySheet(screen.size());
     QPainter(&sheet).drawImage(0, 0, screen);
     return sheet;
 }

@@ -11,7 +11,7 @@ namespace kwv {
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 using Button = TqvPCNavigatorButton;
-using ButtonState = TqvPCNavigatorButtonState;
+using NavigatorState = TqvPCNavigatorButtonState;
 
 namespace {
 
@@ -49,7 +49,7 @@ TEST_F(TabMouseAndKeys, AHeldArrowRepeatsUntilTheEnd) {
     Show();
     Clock::Hold(QDateTime::currentDateTime());
     const AtScopeEnd release_clock([] { Clock::Release(); });
-    EXPECT_EQ(control->NavigatorButtonState(Button::TopLeft), ButtonState::Disabled);
+    EXPECT_EQ(control->NavigatorButtonState(Button::TopLeft), NavigatorState::Disabled);
     hand.Move(OnButton(Button::BottomRight));
     hand.Press();
     int now = 0;
@@ -57,12 +57,12 @@ TEST_F(TabMouseAndKeys, AHeldArrowRepeatsUntilTheEnd) {
         Clock::Advance(time - std::exchange(now, time));
         EXPECT_EQ(control->FirstShownTab(), first) << time << " ms";
     }
-    EXPECT_EQ(control->NavigatorButtonState(Button::BottomRight), ButtonState::Disabled);
+    EXPECT_EQ(control->NavigatorButtonState(Button::BottomRight), NavigatorState::Disabled);
     hand.Release();
 
     hand.Move(OnButton(Button::TopLeft));
     hand.Press();
-    EXPECT_EQ(control->NavigatorButtonState(Button::TopLeft), ButtonState::Pressed);
+    EXPECT_EQ(control->NavigatorButtonState(Button::TopLeft), NavigatorState::Pressed);
     hand.Move(*control, 100, 100);
     Clock::Advance(1000);
     EXPECT_EQ(control->FirstShownTab(), 6) << "the pointer has left the arrow";
@@ -95,9 +95,9 @@ TEST_F(TabMouseAndKeys, HotTrackingFollowsPointerAndLayout) {
     EXPECT_EQ(control->HotTab(), 3) << "another tab has come under the pointer";
     hand.Move(OnButton(Button::TopLeft));
     EXPECT_EQ(control->HotTab(), -1);
-    EXPECT_EQ(control->NavigatorButtonState(Button::TopLeft), ButtonState::Hot);
+    EXPECT_EQ(control->NavigatorButtonState(Button::TopLeft), NavigatorState::Hot);
     hand.Move(*form, 250, 10);
-    EXPECT_EQ(control->NavigatorButtonState(Button::TopLeft), ButtonState::Normal);
+    EXPECT_EQ(control->NavigatorButtonState(Button::TopLeft), NavigatorState::Normal);
 }
 
 TEST_F(TabMouseAndKeys, KeysSkipDisabledTabsAndRunBackwardsInAReversedRow) {
@@ -209,7 +209,7 @@ TEST_F(GoDialog, ListsTheTabsThatCanBeChosen) {
     Show();
     const MenuRunner before = SetMenuRunner([&](TPopupMenu& menu, TPoint at) {
         EXPECT_EQ(at, control->ClientToScreen({188, 20}));
-        EXPECT_EQ(control->NavigatorButtonState(Button::GoDialog), ButtonState::Pressed);
+        EXPECT_EQ(control->NavigatorButtonState(Button::GoDialog), NavigatorState::Pressed);
         for (int index = 0; index < menu.Items().Count(); ++index) {
             const TMenuItem& item = menu.Items().Item(index);
             log.push_back(item.Caption.toStdString() + (item.Checked ? " checked" : "") +
@@ -221,7 +221,7 @@ TEST_F(GoDialog, ListsTheTabsThatCanBeChosen) {
     SetMenuRunner(before);
     EXPECT_THAT(TakeLog(), ElementsAre("Alpha", "&Zeta checked bold", "change"));
     EXPECT_EQ(control->TabIndex(), 2);
-    EXPECT_EQ(control->NavigatorButtonState(Button::GoDialog), ButtonState::Normal);
+    EXPECT_EQ(control->NavigatorButtonState(Button::GoDialog), NavigatorState::Normal);
 }
 
 TEST_F(GoDialog, MayBeAWindowOfAnySizeInItsPlace) {

@@ -31,7 +31,7 @@ constexpr const char* Countries[] = {"en_US", "en_GB", "de_DE", "fr_FR", "sv_SE"
                                      "fi_FI", "da_DK", "hu_HU", "zh_CN", "pl_PL"};
 
 // A kind of editor, what people type there, and a text from which a part may be pasted.
-struct FieldKind {
+struct WalkedField {
     QString Name = {};
     std::function<TqvCustomTextEdit&(TComponent&)> Create = {};
     std::function<void(TqvGridColumn&)> UseIn = {};
@@ -42,9 +42,9 @@ struct FieldKind {
 };
 
 template <class Edit, class Prepare>
-FieldKind KindOf(const char* name, const FieldKind& like, Prepare prepare) {
+WalkedField KindOf(const char* name, const WalkedField& like, Prepare prepare) {
     using Properties = std::remove_reference_t<decltype(std::declval<Edit>().Properties())>;
-    FieldKind kind = like;
+    WalkedField kind = like;
     kind.Name = QString::fromLatin1(name);
     kind.Create = [prepare](TComponent& owner) -> TqvCustomTextEdit& {
         Edit& edit = *kwv::Create<Edit>(&owner);
@@ -55,7 +55,7 @@ FieldKind KindOf(const char* name, const FieldKind& like, Prepare prepare) {
     return kind;
 }
 
-std::vector<FieldKind> DateAndMaskKinds() {
+std::vector<WalkedField> DateAndMaskKinds() {
     const auto moment = [](std::mt19937& random) {
         const double time = random() % 2 ? double(random() % 86400) / 86400 : 0;
         return random() % 5 ? Variant(DateValue{EncodeDate(1985, 1, 1) + random() % 20000 + time}) : Variant::Null();
@@ -65,19 +65,19 @@ std::vector<FieldKind> DateAndMaskKinds() {
             return random() % 3 ? Variant(QString::fromLatin1(written)) : Variant::Null();
         };
     };
-    const FieldKind date{
+    const WalkedField date{
         .Type = &TqvDateTimeValueType,
         .Keys = u"0112233456789./- ,:apx"_s,
         .Pasted = {u"3"_s, u"12/5"_s, u"20260403"_s, u"5. Nov. 2024"_s, u"2024-05-01 08:15"_s, u"1,5"_s},
         .Value = moment,
     };
-    const FieldKind time{
+    const WalkedField time{
         .Type = &TqvDateTimeValueType,
         .Keys = u"011223456789:. ,apmx"_s,
         .Pasted = {u"14:30"_s, u"7"_s, u"9:15 PM"_s, u"99"_s},
         .Value = moment,
     };
-    const FieldKind phone{
+    const WalkedField phone{
         .Type = &TqvStringValueType,
         .Keys = u"0123456789()- x"_s,
         .Pasted = {u"555"_s, u"123 456 7890"_s},
@@ -120,8 +120,8 @@ std::vector<FieldKind> DateAndMaskKinds() {
     };
 }
 
-std::vector<FieldKind> NumberKinds() {
-    const FieldKind number{
+std::vector<WalkedField> NumberKinds() {
+    const WalkedField number{
         .Type = &TqvFloatValueType,
         .Keys = u"0123456789..,,- x"_s,
         .Pasted = {u"1.5"_s, u"1,250"_s, u"12"_s, u"-7"_s, u"1 234,50"_s},
@@ -158,7 +158,7 @@ protected:
     int Below(int limit) { return int(random_() % unsigned(limit)); }
     bool OneIn(int chances) { return Below(chances) == 0; }
 
-    void Prepare(const FieldKind& kind, const char* country) {
+    void Prepare(const WalkedField& kind, const char* country) {
         SetLocaleForTests(QString::fromLatin1(country));
         form = MakeOwned<TForm>();
         form->SetBounds(60, 80, 400, 300);
@@ -186,7 +186,7 @@ protected:
         Show();
     }
 
-    void Visit(const FieldKind& kind, bool is_cell, int& steps) {
+    void Visit(const WalkedField& kind, bool is_cell, int& steps) {
         const Variant before = kind.Value(random_);
         keys_ = u"from "_s +
                 (before.IsDate() ? FormatDateTime(u"yyyy-mm-dd hh:nn:ss"_s, before.ToDate()) : before.ToString());
@@ -223,9 +223,9 @@ protected:
             << Story(shown) << "\nstored " << Written(value) << ", and by the text alone " << Written(expected);
     }
 
-    void Walk(const std::vector<FieldKind>& kinds) {
+    void Walk(const std::vector<WalkedField>& kinds) {
         for (int steps = NumberFromOutside("KWV_WALK_STEPS", 600); steps > 0;) {
-            const FieldKind& kind = kinds[std::size_t(Below(int(kinds.size())))];
+            const WalkedField& kind = kinds[std::size_t(Below(int(kinds.size())))];
             Prepare(kind, Countries[Below(int(std::size(Countries)))]);
             for (int visits = 0; visits < 12 && steps > 0; ++visits)
                 ASSERT_NO_FATAL_FAILURE(Visit(kind, OneIn(2), steps));
@@ -238,7 +238,7 @@ private:
         hand.Key(key);
     }
 
-    void Act(const FieldKind& kind, TqvCustomTextEdit& edit) {
+    void Act(const WalkedField& kind, TqvCustomTextEdit& edit) {
         constexpr const char* Others[] = {"Backspace", "Backspace", "Del",        "Left",   "Right",
                                           "Home",      "End",       "Shift+Left", "Ctrl+A", "Ctrl+X"};
         switch (Below(12)) {

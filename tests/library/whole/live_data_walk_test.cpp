@@ -34,7 +34,7 @@
 #include <random>
 #include <set>
 
-namespace kwv {
+namespace kwv::live_data_walk {
 namespace {
 
 enum Columns { Number, Name, City, Kind, Amount, ColumnsInAll };  // each record has a number of its own
@@ -419,4 +419,4 @@ TEST(LiveData, LeavesThePersonAlone) {
     Clock::Release();
 }
 
-}  // namespace kwv
+}  // namespace kwv::live_data_walk

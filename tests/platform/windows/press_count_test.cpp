@@ -10,7 +10,7 @@ namespace {
 constexpr PressCount::Limits Limits{500, 4};
 constexpr auto Left = MouseButton::Left, Right = MouseButton::Right;
 
-struct Step {
+struct PressStep {
     int Expected;
     int Later = 100;  // than the press before
     int X = 0;
@@ -18,15 +18,15 @@ struct Step {
     bool ElsewhereBefore = false, KeyBefore = false;
 };
 
-struct Story {
+struct PressStory {
     const char* What;
-    std::vector<Step> Steps;
+    std::vector<PressStep> Steps;
 };
 
 }  // namespace
 
 TEST(PressCount, TellsSecondAndThirdPressesFromFirstOnes) {
-    const Story stories[] = {
+    const PressStory stories[] = {
         {"five quick ones", {{1}, {2}, {3}, {2}, {3}}},
         {"just in time", {{1}, {2, 500}, {3, 500}}},
         {"too late", {{1}, {1, 501}, {2}, {1, 501}}},
@@ -36,11 +36,11 @@ TEST(PressCount, TellsSecondAndThirdPressesFromFirstOnes) {
         {"another window", {{1}, {1, 100, 0, Left, true}, {2}}},
         {"a key in between", {{1}, {1, 100, 0, Left, false, true}, {2}, {1, 100, 0, Left, false, true}}},
     };
-    for (const Story& story : stories) {
+    for (const PressStory& story : stories) {
         SCOPED_TRACE(story.What);
         PressCount count;
         PressCount::Press press{Left, {}, 1000};
-        for (const Step& step : story.Steps) {
+        for (const PressStep& step : story.Steps) {
             press = {step.Button, {step.X, 7}, press.Time + step.Later};
             if (step.KeyBefore)
                 count.Interrupt();

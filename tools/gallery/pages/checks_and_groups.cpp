@@ -10,7 +10,7 @@
 namespace kwv {
 namespace {
 
-constexpr int Width = 150;
+constexpr int CheckWidth = 150;
 
 template <class T>
 T& Put(TWinControl& parent, const QString& caption, const TRect& bounds) {
@@ -28,11 +28,11 @@ void AddShapes(TqvRadioGroupProperties& properties) {
 }
 
 void AddCheckBoxes(GalleryPage& page, const Look& look) {
-    auto& box = page.Add<TqvGroupBox>(look.Name, Width, 90);
+    auto& box = page.Add<TqvGroupBox>(look.Name, CheckWidth, 90);
     SetLook(box.Style().LookAndFeel(), look);
     box.SetCaption(u"Output"_s);
     const auto add = [&](const QString& caption, int top, const Variant& value) -> TqvCheckBox& {
-        auto& check = Put<TqvCheckBox>(box, caption, {6, top, Width - 6, top + 21});
+        auto& check = Put<TqvCheckBox>(box, caption, {6, top, CheckWidth - 6, top + 21});
         SetLook(check.Style().LookAndFeel(), look);
         check.SetEditValue(value);
         return check;
@@ -43,7 +43,7 @@ void AddCheckBoxes(GalleryPage& page, const Look& look) {
 }
 
 void AddCheckList(GalleryPage& page, const Look& look) {
-    auto& list = page.Add<TqvCheckListBox>("Check list", Width, 64);
+    auto& list = page.Add<TqvCheckListBox>("Check list", CheckWidth, 64);
     SetLook(list.Style().LookAndFeel(), look);
     list.SetEditValueFormat(TqvCheckStatesValueFormat::StatesString);
     list.AllowGrayed = true;
@@ -53,7 +53,7 @@ void AddCheckList(GalleryPage& page, const Look& look) {
 }
 
 void AddRadioGroup(GalleryPage& page, const Look& look) {
-    auto& group = page.Add<TqvRadioGroup>("Radio group", Width, 66);
+    auto& group = page.Add<TqvRadioGroup>("Radio group", CheckWidth, 66);
     SetLook(group.Style().LookAndFeel(), look);
     group.SetCaption(u"Shape"_s);
     AddShapes(group.Properties());
@@ -62,7 +62,7 @@ void AddRadioGroup(GalleryPage& page, const Look& look) {
 }
 
 void AddTurnedBox(GalleryPage& page, const Look& look) {
-    auto& box = page.Add<TqvGroupBox>("Radio buttons, panel", Width, 62);
+    auto& box = page.Add<TqvGroupBox>("Radio buttons, panel", CheckWidth, 62);
     SetLook(box.Style().LookAndFeel(), look);
     box.SetCaption(u"Channel"_s);
     box.SetAlignment(TqvCaptionAlignment::LeftCenter);
@@ -72,7 +72,7 @@ void AddTurnedBox(GalleryPage& page, const Look& look) {
         SetLook(button.LookAndFeel(), look);
         button.SetChecked(channel == 1);
     }
-    auto& panel = Put<TqvGroupBox>(box, u"Panel"_s, {26, 32, Width - 10, 54});
+    auto& panel = Put<TqvGroupBox>(box, u"Panel"_s, {26, 32, CheckWidth - 10, 54});
     SetLook(panel.Style().LookAndFeel(), look);
     panel.SetAlignment(TqvCaptionAlignment::CenterCenter);
     panel.PanelStyle().SetActive(true);
@@ -80,12 +80,12 @@ void AddTurnedBox(GalleryPage& page, const Look& look) {
 }
 
 void AddCells(GalleryPage& page, const Look& look) {
-    auto& checks = page.Add<TCellRow>("Cells", Width, 22);
+    auto& checks = page.Add<TCellRow>("Cells", CheckWidth, 22);
     SetLook(checks.LookAndFeel(), look);
     checks.Use<TqvCheckBoxProperties>();
     checks.SetValues({true, false, Variant::Null()});
 
-    auto& shapes = page.Add<TCellRow>("A radio cell", Width, 38);
+    auto& shapes = page.Add<TCellRow>("A radio cell", CheckWidth, 38);
     SetLook(shapes.LookAndFeel(), look);
     AddShapes(shapes.Use<TqvRadioGroupProperties>());
     shapes.SetValues({u"Ramp"_s});

@@ -14,9 +14,9 @@ namespace kwv {
 namespace {
 
 using ComboStyle = TqvEditDropDownListStyle;
-using Border = TqvEditPopupBorderStyle;
+using PopupBorder = TqvEditPopupBorderStyle;
 
-constexpr int Width = 150;
+constexpr int ComboWidth = 150;
 
 void AddWaveforms(TqvCustomComboBoxProperties& properties) {
     for (const char* const name : {"Sine", "Square", "Ramp", "Pulse", "Noise", "DC", "Sinc", "Exponential rise",
@@ -25,7 +25,7 @@ void AddWaveforms(TqvCustomComboBoxProperties& properties) {
 }
 
 TqvComboBox& AddComboBox(GalleryPage& page, const char* heading, ComboStyle style, const Look& look) {
-    auto& combo = page.Add<TqvComboBox>(heading, Width, 21);
+    auto& combo = page.Add<TqvComboBox>(heading, ComboWidth, 21);
     SetLook(combo.Style().LookAndFeel(), look);
     AddWaveforms(combo.Properties());
     combo.Properties().SetDropDownListStyle(style);
@@ -51,7 +51,7 @@ void UseColors(TqvComboBoxProperties& properties) {
 
 // Its popup is a panel with a list, whose buttons close it.
 TqvPopupEdit& AddPopupEdit(GalleryPage& page, const char* heading, const Look& look) {
-    auto& edit = page.Add<TqvPopupEdit>(heading, Width, 21);
+    auto& edit = page.Add<TqvPopupEdit>(heading, ComboWidth, 21);
     SetLook(edit.Style().LookAndFeel(), look);
     auto* const panel = Create<TPanel>(&edit);
     panel->SetBevelOuter(PanelBevel::None);
@@ -102,15 +102,15 @@ protected:
 void AddFrames(GalleryPage& page, const Look& look) {
     constexpr struct {
         const char* Name;
-        Border Style;
+        PopupBorder Style;
         GripCorner Corner;
         bool Panel, InnerEdge, Shadow;
     } Samples[] = {
-        {"single", Border::Single, GripCorner::BottomRight, true, false, false},
-        {"with shadow", Border::Single, GripCorner::TopRight, true, true, true},
-        {"3D frame", Border::Frame3D, GripCorner::BottomLeft, true, true, false},
-        {"flat", Border::Flat, GripCorner::TopLeft, true, true, false},
-        {"no panel", Border::Frame3D, GripCorner::BottomRight, false, false, true},
+        {"single", PopupBorder::Single, GripCorner::BottomRight, true, false, false},
+        {"with shadow", PopupBorder::Single, GripCorner::TopRight, true, true, true},
+        {"3D frame", PopupBorder::Frame3D, GripCorner::BottomLeft, true, true, false},
+        {"flat", PopupBorder::Flat, GripCorner::TopLeft, true, true, false},
+        {"no panel", PopupBorder::Frame3D, GripCorner::BottomRight, false, false, true},
     };
     page.BeginColumn();
     for (const auto& sample : Samples) {
@@ -147,7 +147,7 @@ void ShowDropDownEditors(GalleryPage& page) {
     upwards.SetDropDownSizeable(true);
     upwards.SetPopupAlignment(Alignment::Right);
     upwards.PopupAlignVert = TqvPopupPlacement::Start;
-    auto& cells = page.Add<TCellRow>("In cells", Width + 30, 20);
+    auto& cells = page.Add<TCellRow>("In cells", ComboWidth + 30, 20);
     UseColors(cells.Use<TqvComboBoxProperties>());
     cells.SetValues({u"Teal"_s, u"Red"_s});
 

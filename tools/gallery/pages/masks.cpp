@@ -34,7 +34,7 @@ constexpr Sample Expressions[] = {
 };
 // clang-format on
 
-constexpr int Width = 160;
+constexpr int MaskWidth = 160;
 
 void SetMask(TqvMaskEditProperties& properties, TqvEditMaskKind kind, const char* mask) {
     properties.SetMaskKind(kind);
@@ -42,7 +42,7 @@ void SetMask(TqvMaskEditProperties& properties, TqvEditMaskKind kind, const char
 }
 
 TqvMaskEdit& AddEditor(GalleryPage& page, const std::string& heading, TqvEditMaskKind kind, const Sample& sample) {
-    auto& edit = page.Add<TqvMaskEdit>(heading.c_str(), Width, 21);
+    auto& edit = page.Add<TqvMaskEdit>(heading.c_str(), MaskWidth, 21);
     SetMask(edit.Properties(), kind, sample.Mask);
     if (sample.Value)
         edit.SetEditValue(QString::fromUtf8(sample.Value));
@@ -51,7 +51,7 @@ TqvMaskEdit& AddEditor(GalleryPage& page, const std::string& heading, TqvEditMas
 
 // A row of cells with the first mask, and below it an editor for each mask.
 void AddColumn(GalleryPage& page, const char* title, TqvEditMaskKind kind, std::span<const Sample> samples) {
-    auto& row = page.Add<TCellRow>(title, Width, 20);
+    auto& row = page.Add<TCellRow>(title, MaskWidth, 20);
     SetMask(row.Use<TqvMaskEditProperties>(), kind, samples.front().Mask);
     row.SetValues({QString::fromUtf8(samples.front().Value), Variant::Null()});
     for (const Sample& sample : samples)

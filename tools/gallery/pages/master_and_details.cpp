@@ -92,13 +92,13 @@ void FillOnExpanding(TqvGridTableView& master, std::vector<Enter> levels) {
 
 // --- The levels
 
-struct Field {
+struct DetailField {
     const char* Caption;
     const TqvValueType& Type;
     int Width;
 };
 
-TqvGridTableView& AddLevel(TqvGridLevel& parent, const char* caption, std::initializer_list<Field> fields) {
+TqvGridTableView& AddLevel(TqvGridLevel& parent, const char* caption, std::initializer_list<DetailField> fields) {
     auto& view = parent.Control()->CreateView<TqvGridTableView>();
     TqvGridLevel& level = parent.Add();
     level.SetCaption(QLatin1String(caption));
@@ -110,7 +110,7 @@ TqvGridTableView& AddLevel(TqvGridLevel& parent, const char* caption, std::initi
     view.OptionsView().SetGroupByBox(false);
     view.OptionsView().SetNavigator(level.IsTop());
     view.OptionsBehavior().SetNavigatorHints(true);
-    for (const Field& field : fields) {
+    for (const DetailField& field : fields) {
         TqvGridColumn& column = view.CreateColumn();
         column.SetCaption(QLatin1String(field.Caption));
         column.DataBinding().SetValueTypeClass(&field.Type);

@@ -9,11 +9,11 @@ namespace kwv {
 
 namespace {
 
-constexpr int Width = 150;
+constexpr int PictureWidth = 150;
 
 void AddWaysToFit(GalleryPage& page) {
     const auto add = [&](const char* heading, const Variant& value) -> TqvImageProperties& {
-        auto& image = page.Add<TqvImage>(heading, Width, 90);
+        auto& image = page.Add<TqvImage>(heading, PictureWidth, 90);
         image.SetEditValue(value);
         return image.Properties();
     };
@@ -28,7 +28,7 @@ void AddWaysToFit(GalleryPage& page) {
 
 void AddBlobCells(GalleryPage& page, const char* heading, TqvBlobEditKind kind, TqvBlobPaintStyle style,
                   const Variant& value) {
-    auto& cells = page.Add<TCellRow>(heading, Width, 22);
+    auto& cells = page.Add<TCellRow>(heading, PictureWidth, 22);
     auto& properties = cells.Use<TqvBlobEditProperties>();
     properties.SetBlobEditKind(kind);
     properties.SetBlobPaintStyle(style);
@@ -42,7 +42,7 @@ void ShowPictures(GalleryPage& page) {
     using Style = TqvBlobPaintStyle;
     const Variant trace = Trace(240, 120, 3), notes = u"Calibrated at 1 kHz\r\ninto 50 ohms";
 
-    AddEditorColumn<TqvImage>(page, "Image", Width, trace, [](auto&, int) {}, {Width, 46});
+    AddEditorColumn<TqvImage>(page, "Image", PictureWidth, trace, [](auto&, int) {}, {PictureWidth, 46});
     page.BeginColumn();
     AddWaysToFit(page);
 
@@ -51,7 +51,7 @@ void ShowPictures(GalleryPage& page) {
             properties.SetBlobEditKind(kind);
             properties.SetBlobPaintStyle(style);
         };
-        AddEditorColumn<TqvBlobEdit>(page, title, Width, value, prepare, {Width, 21});
+        AddEditorColumn<TqvBlobEdit>(page, title, PictureWidth, value, prepare, {PictureWidth, 21});
         page.BeginColumn();
     };
     add_blobs("Memo", Kind::Memo, Style::Text, notes);

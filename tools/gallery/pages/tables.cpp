@@ -50,7 +50,7 @@ constexpr struct {
     {"Paid",     TqvBooleanValueType,    44},
     {"Note",     TqvWideStringValueType, 200},
 };
-constexpr QStringView Customers[] = {
+constexpr QStringView CustomerNames[] = {
     u"Harbour Radio", u"长江电子", u"North Polytechnic", u"Lantern Audio", u"华光仪器", u"Rail Signal Works",
     u"City Hospital Lab",
 };
@@ -58,7 +58,7 @@ constexpr QStringView Cities[] = {u"Wuhan", u"Xian", u"Yulin", u"Chengdu", u"Har
 constexpr struct {
     QStringView Name;
     double Price;
-} Products[] = {
+} OrderedProducts[] = {
     {u"Function generator", 1280}, {u"Frequency counter", 645.5}, {u"Power amplifier", 899},
     {u"Attenuator set", 74.9},     {u"Coaxial cable", 8.25},      {u"Serial adapter", 19.8},
 };
@@ -77,11 +77,11 @@ Variant OrderValue(int order, int field) {
     const auto choose = [order](int purpose, std::size_t count) {
         return int(qHash(std::uint64_t(order) * 16 + std::uint64_t(purpose), 0) % count);
     };
-    const auto& product = Products[choose(Product, std::size(Products))];
+    const auto& product = OrderedProducts[choose(Product, std::size(OrderedProducts))];
     const int quantity = 1 + choose(Quantity, 12);
     switch (Field(field)) {
         case Number: return order + 1;
-        case Customer: return Customers[choose(Customer, std::size(Customers))].toString();
+        case Customer: return CustomerNames[choose(Customer, std::size(CustomerNames))].toString();
         case City: return Cities[choose(City, std::size(Cities))].toString();
         case Product: return product.Name.toString();
         case Ordered: return EncodeDate(2026, 1, 1) + choose(Ordered, 365);

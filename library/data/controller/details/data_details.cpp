@@ -6,10 +6,8 @@
 
 namespace kwv {
 
-namespace {
-
 // Releases its object as Owned does, but somebody else may have done so before.
-class LinkObject {
+class DataDetails::LinkObject {
 public:
     explicit LinkObject(Owned<TComponent> object = {}) : object_(object.release()) {}
     LinkObject(LinkObject&& other) noexcept : object_(std::exchange(other.object_, {})) {}
@@ -24,8 +22,6 @@ public:
 private:
     WeakLink<TComponent> object_;
 };
-
-}  // namespace
 
 struct DataDetails::OfRecord : Linkable {
     struct Link {

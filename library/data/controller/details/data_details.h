@@ -60,6 +60,7 @@ public:
 
 private:
     friend class TqvCustomDataController;
+    class LinkObject;
     struct OfRecord;
     using Records = std::vector<std::unique_ptr<OfRecord>>;
 

@@ -12,7 +12,7 @@ namespace kwv {
 
 namespace {
 
-using Own = TqvCustomDateEditProperties;
+using DateProperties = TqvCustomDateEditProperties;
 
 class DateExpressionMode : public TqvMaskEditRegExprExMode {
 protected:
@@ -56,29 +56,31 @@ std::unique_ptr<TqvCustomEditPropertiesValues> TqvCustomDateEditProperties::Crea
 }
 
 const ClassInfo& TqvCustomDateEditProperties::Info() {
-    static const ClassInfo info =
-        Unpublished(Describe<Own>("TqvCustomDateEditProperties", TqvCustomPopupEditProperties::Info())
-                        .Property("ArrowsForYear", &Own::ArrowsForYear, &Own::SetArrowsForYear, true)
-                        .Property("DateButtons", &Own::DateButtons, &Own::SetDateButtons)
-                        .Stored(&Own::IsStored<esDateButtons>)
-                        .Property("DateOnError", &Own::DateOnError, &Own::SetDateOnError, TDateOnError::NoChange)
-                        .Property("InputKind", &Own::InputKind, &Own::SetInputKind)
-                        .Stored(&Own::IsStored<esInputKind>)
-                        .Property("Kind", &Own::Kind, &Own::SetKind, TqvCalendarKind::Date)
-                        .Property("MaxDate", &Own::MaxDate, &Own::SetMaxDate)
-                        .Stored(&Own::IsStored<esMaxValue>)
-                        .Property("MinDate", &Own::MinDate, &Own::SetMinDate)
-                        .Stored(&Own::IsStored<esMinValue>)
-                        .Property("SaveTime", &Own::SaveTime, &Own::SetSaveTime, true)
-                        .Property("ShowTime", &Own::ShowTime, &Own::SetShowTime, true)
-                        .Property("WeekNumbers", &Own::WeekNumbers, &Own::SetWeekNumbers, false)
-                        .Property("YearsInMonthList", &Own::YearsInMonthList, &Own::SetYearsInMonthList, true));
+    static const ClassInfo info = Unpublished(
+        Describe<DateProperties>("TqvCustomDateEditProperties", TqvCustomPopupEditProperties::Info())
+            .Property("ArrowsForYear", &DateProperties::ArrowsForYear, &DateProperties::SetArrowsForYear, true)
+            .Property("DateButtons", &DateProperties::DateButtons, &DateProperties::SetDateButtons)
+            .Stored(&DateProperties::IsStored<esDateButtons>)
+            .Property("DateOnError", &DateProperties::DateOnError, &DateProperties::SetDateOnError,
+                      TDateOnError::NoChange)
+            .Property("InputKind", &DateProperties::InputKind, &DateProperties::SetInputKind)
+            .Stored(&DateProperties::IsStored<esInputKind>)
+            .Property("Kind", &DateProperties::Kind, &DateProperties::SetKind, TqvCalendarKind::Date)
+            .Property("MaxDate", &DateProperties::MaxDate, &DateProperties::SetMaxDate)
+            .Stored(&DateProperties::IsStored<esMaxValue>)
+            .Property("MinDate", &DateProperties::MinDate, &DateProperties::SetMinDate)
+            .Stored(&DateProperties::IsStored<esMinValue>)
+            .Property("SaveTime", &DateProperties::SaveTime, &DateProperties::SetSaveTime, true)
+            .Property("ShowTime", &DateProperties::ShowTime, &DateProperties::SetShowTime, true)
+            .Property("WeekNumbers", &DateProperties::WeekNumbers, &DateProperties::SetWeekNumbers, false)
+            .Property("YearsInMonthList", &DateProperties::YearsInMonthList, &DateProperties::SetYearsInMonthList,
+                      true));
     return info;
 }
 
 const ClassInfo& TqvDateEditProperties::Info() {
     // clang-format off
-    static const ClassInfo info = Publishing<TqvDateEditProperties>("TqvDateEditProperties", Own::Info(), {
+    static const ClassInfo info = Publishing<TqvDateEditProperties>("TqvDateEditProperties", DateProperties::Info(), {
         "Alignment", "ArrowsForYear", "AssignedValues", "AutoSelect", "ButtonGlyph", "ClearKey", "DateButtons",
         "DateOnError", "ImmediatePost", "InputKind", "Kind", "MaxDate", "MinDate", "PostPopupValueOnTab", "ReadOnly",
         "SaveTime", "ShowTime", "UseLeftAlignmentOnEditing", "ValidateOnEnter", "WeekNumbers", "YearsInMonthList",
@@ -98,7 +100,7 @@ TqvCustomDateEditProperties::TqvCustomDateEditProperties(TPersistent* owner) : T
 
 void TqvCustomDateEditProperties::AssignSettings(const TqvCustomEditProperties& source) {
     TqvCustomPopupEditProperties::AssignSettings(source);
-    const auto* const other = dynamic_cast<const Own*>(&source);
+    const auto* const other = dynamic_cast<const DateProperties*>(&source);
     if (!other)
         return;
     kind_ = other->kind_;

@@ -9,25 +9,26 @@ namespace kwv {
 
 namespace {
 
-using Own = TqvCustomTimeEditProperties;
+using TimeProperties = TqvCustomTimeEditProperties;
 
 }  // namespace
 
 const ClassInfo& TqvCustomTimeEditProperties::Info() {
     static const ClassInfo info = Unpublished(
-        Describe<Own>("TqvCustomTimeEditProperties", TqvCustomSpinEditProperties::Info())
-            .Field("AutoCorrectHours", &Own::AutoCorrectHours, true)
-            .Property("ShowDate", &Own::ShowDate, &Own::SetShowDate, false)
-            .Property("TimeFormat", &Own::TimeFormat, &Own::SetTimeFormat, TqvTimeEditTimeFormat::HourMinSec)
-            .Property("Use24HourFormat", &Own::Use24HourFormat, &Own::SetUse24HourFormat, true)
-            .Property("UseTimeFormatWhenUnfocused", &Own::UseTimeFormatWhenUnfocused,
-                      &Own::SetUseTimeFormatWhenUnfocused, true));
+        Describe<TimeProperties>("TqvCustomTimeEditProperties", TqvCustomSpinEditProperties::Info())
+            .Field("AutoCorrectHours", &TimeProperties::AutoCorrectHours, true)
+            .Property("ShowDate", &TimeProperties::ShowDate, &TimeProperties::SetShowDate, false)
+            .Property("TimeFormat", &TimeProperties::TimeFormat, &TimeProperties::SetTimeFormat,
+                      TqvTimeEditTimeFormat::HourMinSec)
+            .Property("Use24HourFormat", &TimeProperties::Use24HourFormat, &TimeProperties::SetUse24HourFormat, true)
+            .Property("UseTimeFormatWhenUnfocused", &TimeProperties::UseTimeFormatWhenUnfocused,
+                      &TimeProperties::SetUseTimeFormatWhenUnfocused, true));
     return info;
 }
 
 const ClassInfo& TqvTimeEditProperties::Info() {
     // clang-format off
-    static const ClassInfo info = Publishing<TqvTimeEditProperties>("TqvTimeEditProperties", Own::Info(), {
+    static const ClassInfo info = Publishing<TqvTimeEditProperties>("TqvTimeEditProperties", TimeProperties::Info(), {
         "Alignment", "AssignedValues", "AutoCorrectHours", "AutoSelect", "BeepOnError", "Circular", "ClearKey",
         "HideSelection", "ImeMode", "ImeName", "ImmediatePost", "Increment", "LargeIncrement", "ReadOnly", "ShowDate",
         "SpinButtons", "TimeFormat", "Use24HourFormat", "UseCtrlIncrement", "UseLeftAlignmentOnEditing",
@@ -52,7 +53,7 @@ TqvCustomTimeEditProperties::TqvCustomTimeEditProperties(TPersistent* owner) : T
 void TqvCustomTimeEditProperties::AssignSettings(const TqvCustomEditProperties& source) {
     TqvCustomSpinEditProperties::AssignSettings(source);
     SetAlwaysShowBlanksAndLiterals(true);  // The blank is a digit here, whatever the source has.
-    const auto* const other = dynamic_cast<const Own*>(&source);
+    const auto* const other = dynamic_cast<const TimeProperties*>(&source);
     if (!other)
         return;
     layout_ = other->layout_;

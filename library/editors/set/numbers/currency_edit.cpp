@@ -16,16 +16,16 @@ namespace kwv {
 
 namespace {
 
-using Own = TqvCustomCurrencyEditProperties;
+using CurrencyProperties = TqvCustomCurrencyEditProperties;
 
 // A text that is edited in the display format is a whole amount, which may be only begun.
-std::optional<long double> ReadAmount(const Own& properties, const QString& text) {
+std::optional<long double> ReadAmount(const CurrencyProperties& properties, const QString& text) {
     QString plain = WithoutUnit(text, properties.EditFormat());
     const std::optional<QString> number = NumberInAmount(plain);
     return ReadEnteredNumber(number ? *number : plain.remove(FormatSettings().CurrencyString));
 }
 
-bool IsValidCurrencyText(const Own& properties, const QString& text) {
+bool IsValidCurrencyText(const CurrencyProperties& properties, const QString& text) {
     return text.isEmpty() || ReadAmount(properties, text);
 }
 
@@ -50,18 +50,19 @@ const ClassInfo& TqvCurrencyEditPropertiesValues::Info() {
 
 const ClassInfo& TqvCustomCurrencyEditProperties::Info() {
     static const ClassInfo info = Unpublished(
-        Describe<Own>("TqvCustomCurrencyEditProperties", TqvCustomTextEditProperties::Info())
-            .Property("DecimalPlaces", &Own::DecimalPlaces, &Own::SetDecimalPlaces)
-            .Stored(&Own::IsStored<esDecimalPlaces>)
-            .Property("Nullable", &Own::Nullable, &Own::SetNullable, true)
-            .Property("NullString", &Own::NullString, &Own::SetNullString)
-            .Property("UseThousandSeparator", &Own::UseThousandSeparator, &Own::SetUseThousandSeparator, false));
+        Describe<CurrencyProperties>("TqvCustomCurrencyEditProperties", TqvCustomTextEditProperties::Info())
+            .Property("DecimalPlaces", &CurrencyProperties::DecimalPlaces, &CurrencyProperties::SetDecimalPlaces)
+            .Stored(&CurrencyProperties::IsStored<esDecimalPlaces>)
+            .Property("Nullable", &CurrencyProperties::Nullable, &CurrencyProperties::SetNullable, true)
+            .Property("NullString", &CurrencyProperties::NullString, &CurrencyProperties::SetNullString)
+            .Property("UseThousandSeparator", &CurrencyProperties::UseThousandSeparator,
+                      &CurrencyProperties::SetUseThousandSeparator, false));
     return info;
 }
 
 const ClassInfo& TqvCurrencyEditProperties::Info() {
     // clang-format off
-    static const ClassInfo info = Publishing<TqvCurrencyEditProperties>("TqvCurrencyEditProperties", Own::Info(), {
+    static const ClassInfo info = Publishing<TqvCurrencyEditProperties>("TqvCurrencyEditProperties", CurrencyProperties::Info(), {
         "Alignment", "AssignedValues", "AutoSelect", "ClearKey", "DecimalPlaces", "DisplayFormat", "EchoMode",
         "EditFormat", "HideSelection", "ImeMode", "ImeName", "MaxLength", "MaxValue", "MinValue", "Nullable",
         "NullString", "PasswordChar", "ReadOnly", "UseDisplayFormatWhenEditing", "UseLeftAlignmentOnEditing",
@@ -81,7 +82,7 @@ std::unique_ptr<TqvCustomEditPropertiesValues> TqvCustomCurrencyEditProperties::
 
 void TqvCustomCurrencyEditProperties::AssignSettings(const TqvCustomEditProperties& source) {
     TqvCustomTextEditProperties::AssignSettings(source);
-    const auto* const other = dynamic_cast<const Own*>(&source);
+    const auto* const other = dynamic_cast<const CurrencyProperties*>(&source);
     if (!other)
         return;
     decimal_places_ = other->decimal_places_;
@@ -172,7 +173,7 @@ const ClassInfo& TqvCurrencyEdit::Info() {
 }
 
 Variant TqvCustomCurrencyEdit::ValueOfText(const QString& text) const {
-    const Own& properties = ActiveProperties();
+    const CurrencyProperties& properties = ActiveProperties();
     if (const std::optional<long double> number = ReadAmount(properties, text);
         number && text != properties.NullString())
         return double(*number);
@@ -191,7 +192,7 @@ double TqvCustomCurrencyEdit::Value() const {
 }
 
 double TqvCustomCurrencyEdit::WithinBounds(double value) const {
-    const Own& properties = ActiveProperties();
+    const CurrencyProperties& properties = ActiveProperties();
     if (properties.IsValueBoundDefined(EditValueBound::Min) && value < properties.MinValue())
         return properties.MinValue();
     if (properties.IsValueBoundDefined(EditValueBound::Max) && value > properties.MaxValue())
@@ -225,7 +226,7 @@ void TqvCustomCurrencyEdit::KeyPress(QChar& key) {
 }
 
 bool TqvCustomCurrencyEdit::IsValidChar(QChar key) const {
-    const Own& properties = ActiveProperties();
+    const CurrencyProperties& properties = ActiveProperties();
     const bool is_separator = properties.UseThousandSeparator() && key == FormatSettings().ThousandSeparator;
     if (!is_separator && !IsNumericInputChar(key, NumberInput::Scientific))
         return false;
@@ -272,7 +273,7 @@ void TqvFilterCurrencyEditHelper::PrepareEditProperties(TqvCustomEditProperties&
     TqvFilterTextEditHelper::PrepareEditProperties(properties, source, buttons);
     properties.SetMinValue(0);
     properties.SetMaxValue(0);
-    if (auto* const currency = dynamic_cast<Own*>(&properties)) {
+    if (auto* const currency = dynamic_cast<CurrencyProperties*>(&properties)) {
         currency->SetNullable(true);
         currency->SetNullString({});
     }

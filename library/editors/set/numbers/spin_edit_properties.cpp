@@ -14,7 +14,7 @@ namespace kwv {
 
 namespace {
 
-using Own = TqvCustomSpinEditProperties;
+using SpinProperties = TqvCustomSpinEditProperties;
 
 }  // namespace
 
@@ -53,23 +53,23 @@ std::unique_ptr<TqvCustomEditPropertiesValues> TqvCustomSpinEditProperties::Crea
 
 const ClassInfo& TqvCustomSpinEditProperties::Info() {
     static const ClassInfo info =
-        Unpublished(Describe<Own>("TqvCustomSpinEditProperties", TqvCustomMaskEditProperties::Info())
-                        .Property("CanEdit", &Own::CanEdit, &Own::SetCanEdit, true)
-                        .Field("Circular", &Own::Circular, false)
-                        .Field("ExceptionOnInvalidInput", &Own::ExceptionOnInvalidInput, false)
-                        .Field("Increment", &Own::Increment, 1.0)
-                        .Field("LargeIncrement", &Own::LargeIncrement, 10.0)
-                        .Object("SpinButtons", &Own::SpinButtons)
-                        .Field("UseCtrlIncrement", &Own::UseCtrlIncrement, false)
-                        .Property("ValueType", &Own::ValueType, &Own::SetValueType)
-                        .Stored(&Own::IsStored<esSpinValueType>)
-                        .Event("OnGetValue", &Own::OnGetValue));
+        Unpublished(Describe<SpinProperties>("TqvCustomSpinEditProperties", TqvCustomMaskEditProperties::Info())
+                        .Property("CanEdit", &SpinProperties::CanEdit, &SpinProperties::SetCanEdit, true)
+                        .Field("Circular", &SpinProperties::Circular, false)
+                        .Field("ExceptionOnInvalidInput", &SpinProperties::ExceptionOnInvalidInput, false)
+                        .Field("Increment", &SpinProperties::Increment, 1.0)
+                        .Field("LargeIncrement", &SpinProperties::LargeIncrement, 10.0)
+                        .Object("SpinButtons", &SpinProperties::SpinButtons)
+                        .Field("UseCtrlIncrement", &SpinProperties::UseCtrlIncrement, false)
+                        .Property("ValueType", &SpinProperties::ValueType, &SpinProperties::SetValueType)
+                        .Stored(&SpinProperties::IsStored<esSpinValueType>)
+                        .Event("OnGetValue", &SpinProperties::OnGetValue));
     return info;
 }
 
 const ClassInfo& TqvSpinEditProperties::Info() {
     // clang-format off
-    static const ClassInfo info = Publishing<TqvSpinEditProperties>("TqvSpinEditProperties", Own::Info(), {
+    static const ClassInfo info = Publishing<TqvSpinEditProperties>("TqvSpinEditProperties", SpinProperties::Info(), {
         "Alignment", "AssignedValues", "AutoSelect", "BeepOnError", "CanEdit", "ClearKey", "DisplayFormat", "EchoMode",
         "EditFormat", "ExceptionOnInvalidInput", "HideSelection", "ImeMode", "ImeName", "ImmediatePost", "Increment",
         "LargeIncrement", "MaxValue", "MinValue", "PasswordChar", "ReadOnly", "SpinButtons", "UseCtrlIncrement",
@@ -82,13 +82,13 @@ const ClassInfo& TqvSpinEditProperties::Info() {
 // A stored form leaves out a 0, so a step of 0 has an entry of its own.
 void TqvCustomSpinEditProperties::DefineProperties(ExtraEntries& entries) {
     TqvCustomMaskEditProperties::DefineProperties(entries);
-    const auto* const ancestor = dynamic_cast<const Own*>(entries.Ancestor());
-    const auto define = [&](const QString& name, double Own::* step) {
+    const auto* const ancestor = dynamic_cast<const SpinProperties*>(entries.Ancestor());
+    const auto define = [&](const QString& name, double SpinProperties::* step) {
         const bool is_stored = this->*step == 0 && (!ancestor || ancestor->*step != 0);
         entries.Value(name, [this, step](const Variant&) { this->*step = 0; }, [] { return Variant(true); }, is_stored);
     };
-    define(u"ZeroIncrement"_s, &Own::Increment);
-    define(u"ZeroLargeIncrement"_s, &Own::LargeIncrement);
+    define(u"ZeroIncrement"_s, &SpinProperties::Increment);
+    define(u"ZeroLargeIncrement"_s, &SpinProperties::LargeIncrement);
 }
 
 // --- settings
@@ -99,7 +99,7 @@ TqvCustomSpinEditProperties::TqvCustomSpinEditProperties(TPersistent* owner) : T
 
 void TqvCustomSpinEditProperties::AssignSettings(const TqvCustomEditProperties& source) {
     TqvCustomMaskEditProperties::AssignSettings(source);
-    const auto* const other = dynamic_cast<const Own*>(&source);
+    const auto* const other = dynamic_cast<const SpinProperties*>(&source);
     if (!other)
         return;
     spin_buttons_.Assign(other->spin_buttons_);

@@ -11,7 +11,7 @@ namespace kwv {
 
 namespace {
 
-using Own = TqvCustomBlobEditProperties;
+using BlobProperties = TqvCustomBlobEditProperties;
 using Kind = TqvBlobEditKind;
 
 }  // namespace
@@ -24,33 +24,35 @@ QString MemoTextOf(const Variant& value) {
 
 const ClassInfo& TqvCustomBlobEditProperties::Info() {
     static const ClassInfo info = Unpublished(
-        Describe<Own>("TqvCustomBlobEditProperties", TqvCustomPopupEditProperties::Info())
-            .Field("AlwaysSaveData", &Own::AlwaysSaveData, true)
-            .Property("BlobEditKind", &Own::BlobEditKind, &Own::SetBlobEditKind, Kind::Auto)
-            .Property("BlobPaintStyle", &Own::BlobPaintStyle, &Own::SetBlobPaintStyle, TqvBlobPaintStyle::Icon)
-            .Field("MemoAutoReplace", &Own::MemoAutoReplace, false)
-            .Field("MemoCharCase", &Own::MemoCharCase, kwv::CharCase::Normal)
-            .Field("MemoMaxLength", &Own::MemoMaxLength, 0)
-            .Field("MemoOEMConvert", &Own::MemoOEMConvert, false)
-            .Field("MemoScrollBars", &Own::MemoScrollBars, ScrollStyle::None)
-            .Field("MemoWantReturns", &Own::MemoWantReturns, true)
-            .Field("MemoWantTabs", &Own::MemoWantTabs, true)
-            .Field("MemoWordWrap", &Own::MemoWordWrap, true)
-            .Field("PictureAutoSize", &Own::PictureAutoSize, true)
-            .Field("PictureFilter", &Own::PictureFilter)
-            .Property("PictureGraphicClassName", &Own::PictureGraphicClassName, &Own::SetPictureGraphicClassName)
-            .Stored(&Own::IsPictureGraphicClassNameStored)
-            .Field("PictureTransparency", &Own::PictureTransparency, TqvImageTransparency::Default)
-            .Field("ShowExPopupItems", &Own::ShowExPopupItems, true)
-            .Field("ShowPicturePopup", &Own::ShowPicturePopup, true)
-            .Event("OnAssignPicture", &Own::OnAssignPicture)
-            .Event("OnGetGraphicClass", &Own::OnGetGraphicClass));
+        Describe<BlobProperties>("TqvCustomBlobEditProperties", TqvCustomPopupEditProperties::Info())
+            .Field("AlwaysSaveData", &BlobProperties::AlwaysSaveData, true)
+            .Property("BlobEditKind", &BlobProperties::BlobEditKind, &BlobProperties::SetBlobEditKind, Kind::Auto)
+            .Property("BlobPaintStyle", &BlobProperties::BlobPaintStyle, &BlobProperties::SetBlobPaintStyle,
+                      TqvBlobPaintStyle::Icon)
+            .Field("MemoAutoReplace", &BlobProperties::MemoAutoReplace, false)
+            .Field("MemoCharCase", &BlobProperties::MemoCharCase, kwv::CharCase::Normal)
+            .Field("MemoMaxLength", &BlobProperties::MemoMaxLength, 0)
+            .Field("MemoOEMConvert", &BlobProperties::MemoOEMConvert, false)
+            .Field("MemoScrollBars", &BlobProperties::MemoScrollBars, ScrollStyle::None)
+            .Field("MemoWantReturns", &BlobProperties::MemoWantReturns, true)
+            .Field("MemoWantTabs", &BlobProperties::MemoWantTabs, true)
+            .Field("MemoWordWrap", &BlobProperties::MemoWordWrap, true)
+            .Field("PictureAutoSize", &BlobProperties::PictureAutoSize, true)
+            .Field("PictureFilter", &BlobProperties::PictureFilter)
+            .Property("PictureGraphicClassName", &BlobProperties::PictureGraphicClassName,
+                      &BlobProperties::SetPictureGraphicClassName)
+            .Stored(&BlobProperties::IsPictureGraphicClassNameStored)
+            .Field("PictureTransparency", &BlobProperties::PictureTransparency, TqvImageTransparency::Default)
+            .Field("ShowExPopupItems", &BlobProperties::ShowExPopupItems, true)
+            .Field("ShowPicturePopup", &BlobProperties::ShowPicturePopup, true)
+            .Event("OnAssignPicture", &BlobProperties::OnAssignPicture)
+            .Event("OnGetGraphicClass", &BlobProperties::OnGetGraphicClass));
     return info;
 }
 
 const ClassInfo& TqvBlobEditProperties::Info() {
     // clang-format off
-    static const ClassInfo info = Publishing<TqvBlobEditProperties>("TqvBlobEditProperties", Own::Info(), {
+    static const ClassInfo info = Publishing<TqvBlobEditProperties>("TqvBlobEditProperties", BlobProperties::Info(), {
         "AlwaysSaveData", "AssignedValues", "BlobEditKind", "BlobPaintStyle", "ClearKey", "ImmediatePopup",
         "ImmediatePost", "MemoAutoReplace", "MemoCharCase", "MemoMaxLength", "MemoOEMConvert", "MemoScrollBars",
         "MemoWantReturns", "MemoWantTabs", "MemoWordWrap", "PictureAutoSize", "PictureFilter",
@@ -78,7 +80,7 @@ TqvCustomBlobEditProperties::TqvCustomBlobEditProperties(TPersistent* owner) : T
 
 void TqvCustomBlobEditProperties::AssignSettings(const TqvCustomEditProperties& source) {
     TqvCustomPopupEditProperties::AssignSettings(source);
-    const auto* const other = dynamic_cast<const Own*>(&source);
+    const auto* const other = dynamic_cast<const BlobProperties*>(&source);
     if (!other)
         return;
     kind_ = other->kind_;  // Its button has come with the others.
@@ -117,7 +119,7 @@ void TqvCustomBlobEditProperties::SetBlobEditKind(TqvBlobEditKind value) {
 TqvBlobEditKind TqvCustomBlobEditProperties::ResolveAutoKind() const {
     constexpr Kind ByKindOfData[] = {Kind::Blob, Kind::Blob, Kind::Pict, Kind::Memo, Kind::Ole};
     if (kind_ == Kind::Auto && Defaults().IsDataAvailable()) {
-        auto& self = const_cast<Own&>(*this);
+        auto& self = const_cast<BlobProperties&>(*this);
         const auto silence = self.Silently();
         self.SetBlobEditKind(DefaultValuesProvider() ? ByKindOfData[int(Defaults().DefaultBlobKind())] : Kind::Blob);
     }

@@ -8,34 +8,34 @@ namespace kwv {
 
 namespace {
 
-using Own = TqvCustomImageProperties;
+using ImageProperties = TqvCustomImageProperties;
 
 }  // namespace
 
 const ClassInfo& TqvCustomImageProperties::Info() {
-    static const ClassInfo info =
-        Unpublished(Describe<Own>("TqvCustomImageProperties", TqvCustomEditProperties::Info())
-                        .Property("Caption", &Own::Caption, &Own::SetCaption)
-                        .Property("Center", &Own::Center, &Own::SetCenter, true)
-                        .Property("CustomFilter", &Own::CustomFilter, &Own::SetCustomFilter)
-                        .Property("EmptyCellHeight", &Own::EmptyCellHeight, &Own::SetEmptyCellHeight, 15)
-                        .Property("GraphicClassName", &Own::GraphicClassName, &Own::SetGraphicClassName)
-                        .Stored(&Own::IsGraphicClassNameStored)
-                        .Property("GraphicTransparency", &Own::GraphicTransparency, &Own::SetGraphicTransparency,
-                                  TqvImageTransparency::Default)
-                        .Object("PopupMenuLayout", &Own::PopupMenuLayout)
-                        .Property("Proportional", &Own::Proportional, &Own::SetProportional, true)
-                        .Property("ShowFocusRect", &Own::ShowFocusRect, &Own::SetShowFocusRect, true)
-                        .Property("Stretch", &Own::Stretch, &Own::SetStretch, false)
-                        .Event("OnAssignPicture", &Own::OnAssignPicture)
-                        .Event("OnCustomClick", &Own::OnCustomClick)
-                        .Event("OnGetGraphicClass", &Own::OnGetGraphicClass));
+    static const ClassInfo info = Unpublished(
+        Describe<ImageProperties>("TqvCustomImageProperties", TqvCustomEditProperties::Info())
+            .Property("Caption", &ImageProperties::Caption, &ImageProperties::SetCaption)
+            .Property("Center", &ImageProperties::Center, &ImageProperties::SetCenter, true)
+            .Property("CustomFilter", &ImageProperties::CustomFilter, &ImageProperties::SetCustomFilter)
+            .Property("EmptyCellHeight", &ImageProperties::EmptyCellHeight, &ImageProperties::SetEmptyCellHeight, 15)
+            .Property("GraphicClassName", &ImageProperties::GraphicClassName, &ImageProperties::SetGraphicClassName)
+            .Stored(&ImageProperties::IsGraphicClassNameStored)
+            .Property("GraphicTransparency", &ImageProperties::GraphicTransparency,
+                      &ImageProperties::SetGraphicTransparency, TqvImageTransparency::Default)
+            .Object("PopupMenuLayout", &ImageProperties::PopupMenuLayout)
+            .Property("Proportional", &ImageProperties::Proportional, &ImageProperties::SetProportional, true)
+            .Property("ShowFocusRect", &ImageProperties::ShowFocusRect, &ImageProperties::SetShowFocusRect, true)
+            .Property("Stretch", &ImageProperties::Stretch, &ImageProperties::SetStretch, false)
+            .Event("OnAssignPicture", &ImageProperties::OnAssignPicture)
+            .Event("OnCustomClick", &ImageProperties::OnCustomClick)
+            .Event("OnGetGraphicClass", &ImageProperties::OnGetGraphicClass));
     return info;
 }
 
 const ClassInfo& TqvImageProperties::Info() {
     // clang-format off
-    static const ClassInfo info = Publishing<TqvImageProperties>("TqvImageProperties", Own::Info(), {
+    static const ClassInfo info = Publishing<TqvImageProperties>("TqvImageProperties", ImageProperties::Info(), {
         "AssignedValues", "Caption", "Center", "ClearKey", "CustomFilter", "EmptyCellHeight", "GraphicClassName", "GraphicTransparency",
         "ImmediatePost", "PopupMenuLayout", "Proportional", "ReadOnly", "ShowFocusRect", "Stretch",
         "OnAssignPicture", "OnChange", "OnCustomClick", "OnEditValueChanged", "OnGetGraphicClass"});
@@ -51,7 +51,7 @@ void TqvCustomImageProperties::DefineProperties(ExtraEntries& entries) {
 
 void TqvCustomImageProperties::AssignSettings(const TqvCustomEditProperties& source) {
     TqvCustomEditProperties::AssignSettings(source);
-    const auto* const other = dynamic_cast<const Own*>(&source);
+    const auto* const other = dynamic_cast<const ImageProperties*>(&source);
     if (!other)
         return;
     picture_class_ = other->PictureClass();
@@ -90,7 +90,7 @@ TqvEditSupportedOperations TqvCustomImageProperties::GetSupportedOperations() co
 
 void TqvCustomImageProperties::ValidateDisplayValue(TqvEditValidation&, TqvCustomEdit& edit) const {
     const TPicture& picture = static_cast<TqvCustomImage&>(edit).Picture();
-    AnnounceAssignedPicture(edit, [&] { edit.Fire(&Own::OnAssignPicture, picture); });
+    AnnounceAssignedPicture(edit, [&] { edit.Fire(&ImageProperties::OnAssignPicture, picture); });
 }
 
 void AnnounceAssignedPicture(TqvCustomEdit& edit, const std::function<void()>& fire) {

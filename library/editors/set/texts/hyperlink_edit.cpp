@@ -12,13 +12,13 @@ namespace kwv {
 
 namespace {
 
-using Settings = TqvCustomHyperLinkEditProperties;
+using LinkProperties = TqvCustomHyperLinkEditProperties;
 
 QString DefaultPrefix() { return EditString("sqvSHyperLinkPrefix"); }
 
 // While a filter's pattern is entered, its wildcards are the editor's extra characters. A pattern such as "%shop%" or
 // "http%" says itself how a link begins, and with the prefix before it would miss links that it asks for.
-bool IsPatternForPrefix(const QString& text, const Settings& settings) {
+bool IsPatternForPrefix(const QString& text, const LinkProperties& settings) {
     const auto wildcard = std::ranges::find_if(text, [&](QChar one) { return settings.ExtraValidChars.contains(one); });
     const QStringView before = QStringView(text.begin(), wildcard).trimmed();
     const auto begins = [before](QStringView prefix) { return prefix.startsWith(before, Qt::CaseInsensitive); };
@@ -31,23 +31,23 @@ bool IsPatternForPrefix(const QString& text, const Settings& settings) {
 
 const ClassInfo& TqvCustomHyperLinkEditProperties::Info() {
     static const ClassInfo info =
-        Unpublished(Describe<Settings>("TqvCustomHyperLinkEditProperties", TqvCustomTextEditProperties::Info())
-                        .Property("AutoComplete", &Settings::AutoComplete, &Settings::SetAutoComplete)
-                        .Stored(&Settings::IsNeverStored)
-                        .Property("LinkColor", &Settings::LinkColor, &Settings::SetLinkColor, clBlue)
-                        .Field("Prefix", &Settings::Prefix)
-                        .Stored(&Settings::IsNeverStored)
-                        .Property("SingleClick", &Settings::SingleClick, &Settings::SetSingleClick, false)
-                        .Field("StartKey", &Settings::StartKey, DefaultClickKey)
-                        .Field("UsePrefix", &Settings::UsePrefix, TqvHyperLinkEditUsePrefix::Always)
-                        .Event("OnStartClick", &Settings::OnStartClick));
+        Unpublished(Describe<LinkProperties>("TqvCustomHyperLinkEditProperties", TqvCustomTextEditProperties::Info())
+                        .Property("AutoComplete", &LinkProperties::AutoComplete, &LinkProperties::SetAutoComplete)
+                        .Stored(&LinkProperties::IsNeverStored)
+                        .Property("LinkColor", &LinkProperties::LinkColor, &LinkProperties::SetLinkColor, clBlue)
+                        .Field("Prefix", &LinkProperties::Prefix)
+                        .Stored(&LinkProperties::IsNeverStored)
+                        .Property("SingleClick", &LinkProperties::SingleClick, &LinkProperties::SetSingleClick, false)
+                        .Field("StartKey", &LinkProperties::StartKey, DefaultClickKey)
+                        .Field("UsePrefix", &LinkProperties::UsePrefix, TqvHyperLinkEditUsePrefix::Always)
+                        .Event("OnStartClick", &LinkProperties::OnStartClick));
     return info;
 }
 
 const ClassInfo& TqvHyperLinkEditProperties::Info() {
     // clang-format off
     static const ClassInfo info = Publishing<TqvHyperLinkEditProperties>(
-        "TqvHyperLinkEditProperties", Settings::Info(), {
+        "TqvHyperLinkEditProperties", LinkProperties::Info(), {
         "Alignment", "AssignedValues", "AutoComplete", "AutoSelect", "ClearKey", "ImeMode", "ImeName",
         "IncrementalSearch", "LinkColor", "LookupItems", "LookupItemsSorted", "Prefix", "ReadOnly", "StartKey",
         "SingleClick", "UseLeftAlignmentOnEditing", "UsePrefix", "ValidateOnEnter",
@@ -72,7 +72,7 @@ TqvCustomHyperLinkEditProperties::TqvCustomHyperLinkEditProperties(TPersistent* 
 
 void TqvCustomHyperLinkEditProperties::AssignSettings(const TqvCustomEditProperties& source) {
     TqvCustomTextEditProperties::AssignSettings(source);
-    const auto* const other = dynamic_cast<const Settings*>(&source);
+    const auto* const other = dynamic_cast<const LinkProperties*>(&source);
     if (!other)
         return;
     link_color_ = other->link_color_;
@@ -174,9 +174,9 @@ void TqvCustomHyperLinkEdit::ApplyPropertiesChange() {
 }
 
 void TqvCustomHyperLinkEdit::DoStart() {
-    if (HasHandler(&Settings::OnStartClick))
-        return Fire(&Settings::OnStartClick);
-    const Settings& settings = ActiveProperties();
+    if (HasHandler(&LinkProperties::OnStartClick))
+        return Fire(&LinkProperties::OnStartClick);
+    const LinkProperties& settings = ActiveProperties();
     const QString text = ComposeDisplayText().trimmed();
     const QString address = settings.UsePrefix == TqvHyperLinkEditUsePrefix::Never ? text : settings.AddPrefix(text);
     if (!address.isEmpty())

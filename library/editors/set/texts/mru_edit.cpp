@@ -10,7 +10,7 @@ namespace kwv {
 
 namespace {
 
-using Settings = TqvCustomMRUEditProperties;
+using MRUProperties = TqvCustomMRUEditProperties;
 
 }  // namespace
 
@@ -18,17 +18,17 @@ using Settings = TqvCustomMRUEditProperties;
 
 const ClassInfo& TqvCustomMRUEditProperties::Info() {
     static const ClassInfo info =
-        Unpublished(Describe<Settings>("TqvCustomMRUEditProperties", TqvCustomComboBoxProperties::Info())
-                        .Property("MaxItemCount", &Settings::MaxItemCount, &Settings::SetMaxItemCount, 0)
-                        .Property("ShowEllipsis", &Settings::ShowEllipsis, &Settings::SetShowEllipsis, true)
-                        .Event("OnButtonClick", &Settings::OnButtonClick)
-                        .Event("OnDeleteLookupItem", &Settings::OnDeleteLookupItem));
+        Unpublished(Describe<MRUProperties>("TqvCustomMRUEditProperties", TqvCustomComboBoxProperties::Info())
+                        .Property("MaxItemCount", &MRUProperties::MaxItemCount, &MRUProperties::SetMaxItemCount, 0)
+                        .Property("ShowEllipsis", &MRUProperties::ShowEllipsis, &MRUProperties::SetShowEllipsis, true)
+                        .Event("OnButtonClick", &MRUProperties::OnButtonClick)
+                        .Event("OnDeleteLookupItem", &MRUProperties::OnDeleteLookupItem));
     return info;
 }
 
 const ClassInfo& TqvMRUEditProperties::Info() {
     // clang-format off
-    static const ClassInfo info = Publishing<TqvMRUEditProperties>("TqvMRUEditProperties", Settings::Info(), {
+    static const ClassInfo info = Publishing<TqvMRUEditProperties>("TqvMRUEditProperties", MRUProperties::Info(), {
         "Alignment", "AssignedValues", "AutoSelect", "BeepOnError", "ButtonGlyph", "CaseInsensitive", "CharCase",
         "ClearKey", "ClickKey", "DropDownAutoWidth", "DropDownListStyle", "DropDownRows", "DropDownSizeable",
         "DropDownWidth", "HideSelection", "IgnoreMaskBlank", "ImeMode", "ImeName", "ImmediateDropDown", "ImmediatePost",
@@ -52,7 +52,7 @@ TqvCustomMRUEditProperties::TqvCustomMRUEditProperties(TPersistent* owner) : Tqv
 
 // The glyph comes with the buttons, so its carrier has to be the right one by then.
 void TqvCustomMRUEditProperties::AssignSettings(const TqvCustomEditProperties& source) {
-    const auto* const other = dynamic_cast<const Settings*>(&source);
+    const auto* const other = dynamic_cast<const MRUProperties*>(&source);
     if (other)
         SetShowEllipsis(other->show_ellipsis_);
     TqvCustomComboBoxProperties::AssignSettings(source);
@@ -126,7 +126,7 @@ void TqvCustomMRUEditProperties::TrimItems() {
 }
 
 void TqvCustomMRUEditProperties::TransferRuntimeData(TqvCustomEditProperties& target) const {
-    auto* const other = dynamic_cast<Settings*>(&target);
+    auto* const other = dynamic_cast<MRUProperties*>(&target);
     if (!other || other == this)
         return;
     other->used_ = used_;
@@ -183,8 +183,8 @@ void TqvCustomMRUEdit::AddItem(const QString& text) {
 
 void TqvCustomMRUEdit::DoButtonClick(int visible_index) {
     const TqvCustomEditViewInfo& info = ViewInfo();
-    if (info.HasButton(visible_index) && info.Button(visible_index).ButtonIndex == Settings::EllipsisButton)
-        Fire(&Settings::OnButtonClick);
+    if (info.HasButton(visible_index) && info.Button(visible_index).ButtonIndex == MRUProperties::EllipsisButton)
+        Fire(&MRUProperties::OnButtonClick);
 }
 
 // An item that is highlighted in the open list is about to be chosen in place of the text.

@@ -21,18 +21,17 @@ bool LooksLikeOffice11(const TqvLookAndFeel& look) {
 
 bool WantsNativeStyle(const TqvLookAndFeel& look) { return look.NativeStyle(); }
 
-using enum PainterStyle;
 using enum TqvPCStandardStyle;
 
 // clang-format off
 // The numbers stand in stored forms. There is no style 4.
 constexpr TqvPCPainterClass BuiltInStyles[] = {
-    { 1, "Tabs",        MakePainter<TqvPCTabsPainter>,        Tabs, LooksLike<Standard, Native>, WantsNativeStyle},
+    { 1, "Tabs",        MakePainter<TqvPCTabsPainter>,        Tabs, LooksLike<PainterStyle::Standard, PainterStyle::Native>, WantsNativeStyle},
     { 2, "Buttons",     MakePainter<TqvPCButtonsPainter>,     Buttons},
     { 3, "FlatButtons", MakePainter<TqvPCFlatButtonsPainter>, FlatButtons},
     { 5, "ExtraFlat",   MakePainter<TqvPCExtraFlatPainter>,   Tabs},
-    { 6, "UltraFlat",   MakePainter<TqvPCUltraFlatPainter>,   Tabs, LooksLike<UltraFlat>},
-    { 7, "Flat",        MakePainter<TqvPCFlatPainter>,        Tabs, LooksLike<Flat>},
+    { 6, "UltraFlat",   MakePainter<TqvPCUltraFlatPainter>,   Tabs, LooksLike<PainterStyle::UltraFlat>},
+    { 7, "Flat",        MakePainter<TqvPCFlatPainter>,        Tabs, LooksLike<PainterStyle::Flat>},
     { 8, "Office11",    MakePainter<TqvPCOffice11Painter>,    Tabs, LooksLikeOffice11},
     { 9, "Slanted",     MakePainter<TqvPCSlantedPainter>,     Tabs},
     {.StyleID = 10, .StyleName = "OneNote", .Create = MakePainter<TqvPCOneNotePainter>, .CanRotateTabs = false},

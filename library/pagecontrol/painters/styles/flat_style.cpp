@@ -13,7 +13,7 @@ namespace {
 constexpr TColor Brighter = clDefault;
 
 // clang-format off
-constexpr Stroke Outlines[4][4] = {
+constexpr Stroke FlatOutlines[4][4] = {
     {{clBtnHighlight, {{0, -1}, {0, 2}, {2, 0}, {-3, 0}, {-2, 1}}},                // on top
      {clBtnShadow,    {{-1, 2}, {-1, -1}}},
      {Brighter,       {{1, -1}, {1, 2}, {2, 1}, {-3, 1}, {-2, 2}, {-2, -1}}}},
@@ -42,7 +42,7 @@ QRegion TqvPCFlatPainter::GetTabClipRegion(const TqvTab& tab) const {
 
 void TqvPCFlatPainter::DrawClassicTabOutline(TCanvas& canvas, const TqvTab& tab) const {
     const TColor brighter = IncreaseColorBrightness(GetTabColor(tab), 85);
-    for (const auto& [color, points] : ForSide(Outlines, tab.GetEffectiveSide()))
+    for (const auto& [color, points] : ForSide(FlatOutlines, tab.GetEffectiveSide()))
         DrawStroke(canvas, tab.GetAdjustedRect(), {color == Brighter ? brighter : color, points});
 }
 

@@ -11,7 +11,7 @@ namespace {
 
 // clang-format off
 // The light always comes from the upper left, so each side has its own outline.
-constexpr Stroke Outlines[4][4] = {
+constexpr Stroke RaisedOutlines[4][4] = {
     {{clBtnHighlight, {{0, -1}, {0, 2}, {2, 0}, {-3, 0}}},         // on top
      {cl3DLight,      {{1, -1}, {1, 2}, {2, 1}, {-3, 1}}},
      {cl3DDkShadow,   {{-1, -1}, {-1, 2}, {-2, 1}}},
@@ -146,7 +146,7 @@ void TqvPCTabsPainter::DrawTabBody(TCanvas& canvas, const TqvTab& tab) const {
 }
 
 void TqvPCTabsPainter::DrawClassicTabOutline(TCanvas& canvas, const TqvTab& tab) const {
-    for (const Stroke& stroke : ForSide(Outlines, tab.GetEffectiveSide()))
+    for (const Stroke& stroke : ForSide(RaisedOutlines, tab.GetEffectiveSide()))
         DrawStroke(canvas, tab.GetAdjustedRect(), stroke);
     if (tab.IsMain())
         DrawMainTabJoint(canvas, tab);

@@ -24,7 +24,7 @@ using Operator = TqvFilterOperatorKind;
 namespace {
 
 // clang-format off
-constexpr const TqvValueType* Types[] = {&TqvSmallintValueType, &TqvWordValueType,     &TqvIntegerValueType,
+constexpr const TqvValueType* SummedTypes[] = {&TqvSmallintValueType, &TqvWordValueType,     &TqvIntegerValueType,
                                          &TqvFloatValueType,    &TqvDateTimeValueType, &TqvStringValueType,
                                          &TqvCurrencyValueType, &TqvVariantValueType};
 // clang-format on
@@ -49,7 +49,8 @@ void FillAtRandom(SampleController& table, int count) {
 
 // A whole column at once or each record by itself: the answers are the same.
 TEST(DataFilter, AnswersForAColumnAsForEachRecord) {
-    SampleController table({Types[0], Types[1], Types[2], Types[3], Types[4], Types[5], Types[6], Types[7]});
+    SampleController table({SummedTypes[0], SummedTypes[1], SummedTypes[2], SummedTypes[3], SummedTypes[4],
+                            SummedTypes[5], SummedTypes[6], SummedTypes[7]});
     FillAtRandom(table, 200);
     TqvDataFilterCriteria filter(table);
     using Option = TqvFilterCriteriaOption;
@@ -292,7 +293,8 @@ TEST(DataSummary, CountsNullUnlessToldNotTo) {
 
 // A handler takes each value by itself; without one the columns are summed up at once.
 TEST(DataSummary, IsTheSameWithAndWithoutAHandler) {
-    SampleController table({Types[0], Types[1], Types[2], Types[4], Types[5], Types[6], Types[7], Types[3]});
+    SampleController table({SummedTypes[0], SummedTypes[1], SummedTypes[2], SummedTypes[4], SummedTypes[5],
+                            SummedTypes[6], SummedTypes[7], SummedTypes[3]});
     FillAtRandom(table, 100);
     for (const double time : {-1.75, -1.25})  // 29 December 1899, 18:00 and 6:00
         table.SetValue(table.AppendNewRecord(), 3, DateValue{time});

@@ -12,7 +12,7 @@
 
 #include <random>
 
-namespace kwv {
+namespace kwv::gathered_changes {
 
 namespace {
 
@@ -389,4 +389,4 @@ TEST(GatheredChanges, GiveTheFocusBackWhereverASourcePutsANewRecord) {
     EXPECT_EQ(table.GetFocusedRecordIndex(), 3);  // the last one, as ever
 }
 
-}  // namespace kwv
+}  // namespace kwv::gathered_changes

@@ -12,7 +12,7 @@
 #include <ranges>
 #include <set>
 
-namespace kwv {
+namespace kwv::rows_model {
 
 namespace {
 
@@ -567,4 +567,4 @@ void CompareSteps(bool has_source, int steps) {
 TEST(DataRows, EqualAPlainModel) { CompareSteps(false, 10'000); }
 TEST(DataRows, OfASourceDoSoToo) { CompareSteps(true, 3'000); }
 
-}  // namespace kwv
+}  // namespace kwv::rows_model

@@ -14,8 +14,6 @@ using Option = TqvFilterCriteriaOption;
 
 namespace {
 
-const Variant Null = Variant::Null();
-
 // A letter for each record that fits, a point for the others.
 std::string Fitting(SampleFilter& filter) {
     std::string letters;

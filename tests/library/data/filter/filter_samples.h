@@ -6,6 +6,8 @@
 
 namespace kwv {
 
+inline const Variant Null = Variant::Null();
+
 struct SampleField : TPersistent {
     SampleField(const QString& name, const QString& caption) : Name(name), Caption(caption) {}
     QString Name, Caption;

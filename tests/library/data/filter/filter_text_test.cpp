@@ -11,8 +11,6 @@ using Group = TqvFilterGroupOperator;
 
 namespace {
 
-const Variant Null = Variant::Null();
-
 class FilterText : public testing::Test {
 protected:
     FilterText() {

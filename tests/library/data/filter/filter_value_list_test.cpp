@@ -5,22 +5,20 @@
 
 namespace kwv {
 
-using Kind = FilterValueKind;
+using EntryKind = FilterValueKind;
 
 namespace {
-
-const Variant Null = Variant::Null();
 
 std::string TextOf(const TqvFilterValueList& list) {
     QStringList texts;
     for (const TqvFilterValueItem& entry : list.Entries())
-        texts += entry.Kind == Kind::Separator ? u"-"_s : entry.DisplayText;
+        texts += entry.Kind == EntryKind::Separator ? u"-"_s : entry.DisplayText;
     return texts.join(u' ').toStdString();
 }
 
 void AddSpecialEntries(TqvFilterValueList& list) {
-    list.AddEntry(Kind::All, Null, u"All"_s);
-    list.AddEntry(Kind::Custom, Null, u"Custom"_s);
+    list.AddEntry(EntryKind::All, Null, u"All"_s);
+    list.AddEntry(EntryKind::Custom, Null, u"Custom"_s);
 }
 
 }  // namespace
@@ -29,17 +27,17 @@ TEST(FilterValueList, KeepsValuesSortedBehindTheSpecialEntries) {
     SampleFilter filter;
     TqvFilterValueList list(filter);
     AddSpecialEntries(list);
-    list.AddEntry(Kind::Value, 20, u"20"_s);
-    list.AddEntry(Kind::Value, 3, u"3"_s);
-    list.AddEntry(Kind::Value, 20.0, u"again"_s);
-    list.AddValues({{Kind::Value, 10, u"10"_s},
-                    {Kind::Value, 3, u"again"_s},
-                    {Kind::Value, 10, u"10"_s},
-                    {Kind::Value, 1, u"1"_s},
-                    {Kind::Value, 1, u"1"_s}});
-    list.AddEntry(Kind::Blanks, Null, u"Blanks"_s);
-    list.AddEntry(Kind::Recent, 3, u"r3"_s);
-    list.AddEntry(Kind::Recent, 7, u"r7"_s);
+    list.AddEntry(EntryKind::Value, 20, u"20"_s);
+    list.AddEntry(EntryKind::Value, 3, u"3"_s);
+    list.AddEntry(EntryKind::Value, 20.0, u"again"_s);
+    list.AddValues({{EntryKind::Value, 10, u"10"_s},
+                    {EntryKind::Value, 3, u"again"_s},
+                    {EntryKind::Value, 10, u"10"_s},
+                    {EntryKind::Value, 1, u"1"_s},
+                    {EntryKind::Value, 1, u"1"_s}});
+    list.AddEntry(EntryKind::Blanks, Null, u"Blanks"_s);
+    list.AddEntry(EntryKind::Recent, 3, u"r3"_s);
+    list.AddEntry(EntryKind::Recent, 7, u"r7"_s);
     EXPECT_EQ(TextOf(list), "r3 r7 - All Custom Blanks 1 3 10 20");
     EXPECT_EQ(list.FirstValueIndex(), 6);
     EXPECT_EQ(list.IndexOfValue(3), 0);
@@ -54,8 +52,10 @@ TEST(FilterValueList, CountsSpecialEntriesToItsLimit) {
     filter.MaxValueListCount = 4;
     TqvFilterValueList list(filter);
     AddSpecialEntries(list);
-    list.AddValues(
-        {{Kind::Value, 5, u"5"_s}, {Kind::Value, 5, u"5"_s}, {Kind::Value, 4, u"4"_s}, {Kind::Value, 1, u"1"_s}});
+    list.AddValues({{EntryKind::Value, 5, u"5"_s},
+                    {EntryKind::Value, 5, u"5"_s},
+                    {EntryKind::Value, 4, u"4"_s},
+                    {EntryKind::Value, 1, u"1"_s}});
     EXPECT_EQ(TextOf(list), "All Custom 4 5");
 }
 
@@ -64,10 +64,10 @@ TEST(FilterValueList, SortsByTextWhereAsked) {
     filter.SetOptions(TqvFilterCriteriaOption::CaseInsensitive);
     TqvFilterValueList list(filter);
     list.SortByDisplayText = true;
-    list.AddValues({{Kind::Value, 1, u"two"_s},
-                    {Kind::Value, 2, u"One"_s},
-                    {Kind::Value, 2, u"ONE"_s},
-                    {Kind::Value, 3, u"one"_s}});
+    list.AddValues({{EntryKind::Value, 1, u"two"_s},
+                    {EntryKind::Value, 2, u"One"_s},
+                    {EntryKind::Value, 2, u"ONE"_s},
+                    {EntryKind::Value, 3, u"one"_s}});
     EXPECT_EQ(TextOf(list), "One one two");
 }
 
@@ -75,9 +75,9 @@ TEST(FilterValueList, KnowsWhichEntryAConditionCameFrom) {
     SampleFilter filter;
     TqvFilterValueList list(filter);
     AddSpecialEntries(list);
-    list.AddEntry(Kind::Blanks, Null, u"Blanks"_s);
-    list.AddEntry(Kind::NonBlanks, Null, u"NonBlanks"_s);
-    list.AddEntry(Kind::Value, 5, u"5"_s);
+    list.AddEntry(EntryKind::Blanks, Null, u"Blanks"_s);
+    list.AddEntry(EntryKind::NonBlanks, Null, u"NonBlanks"_s);
+    list.AddEntry(EntryKind::Value, 5, u"5"_s);
     const struct {
         TqvFilterOperatorKind Operator;
         Variant Value;

@@ -7,8 +7,6 @@ namespace kwv {
 
 namespace {
 
-const Variant Null = Variant::Null();
-
 class RecordStream : public testing::Test {
 protected:
     RecordStream() { storage_.SetRecordCount(1); }
@@ -48,7 +46,7 @@ TEST_F(RecordStream, HasItsBytes) {
         Variant Value;
         const char* Bytes;  // after marker and the mark of a record with values
     } rows[] = {
-        {TqvIntegerValueType, Null, "01"},
+        {TqvIntegerValueType, Variant::Null(), "01"},
         {TqvIntegerValueType, 7, "00 07000000"},
         {TqvSmallintValueType, -1, "00 ffff"},
         {TqvWordValueType, 40000, "00 409c"},
@@ -70,7 +68,7 @@ TEST_F(RecordStream, HasItsBytes) {
         const TqvValueDef& def = Add(row.Type, row.Value);
         const Variant before = storage_.GetValue(0, def);
         EXPECT_EQ(Saved().toHex(' '), bytes.toHex(' ')) << row.Type.ClassName;
-        storage_.StoreValue(0, def, Null);
+        storage_.StoreValue(0, def, Variant::Null());
         Load(bytes);
         EXPECT_EQ(storage_.GetValue(0, def), before) << row.Type.ClassName;
         storage_.RemoveDef(storage_.Def(0));
@@ -87,7 +85,7 @@ TEST_F(RecordStream, HasRecordIDsAndDisplayTexts) {
     const QByteArray bytes("QKAFMT\0\x07\0\0\0\0\x03\0\0\0abc\x03\0\0\0ABC", 26);
     EXPECT_EQ(Saved(), bytes);
 
-    storage_.StoreValue(0, def, Null);
+    storage_.StoreValue(0, def, Variant::Null());
     EXPECT_EQ(Saved(), QByteArray("QKAFMT\0\x07\0\0\0\x01\x03\0\0\0ABC", 19));
     storage_.SetRecordCount(0);
     storage_.SetRecordCount(1);
@@ -112,8 +110,8 @@ TEST_F(RecordStream, LosesNoCharacterAndNoByte) {
 }
 
 TEST_F(RecordStream, ReadsWhatOthersWrote) {
-    const TqvValueDef& flag = Add(TqvBooleanValueType, Null);
-    const TqvValueDef& number = Add(TqvFMTBcdValueType, Null);
+    const TqvValueDef& flag = Add(TqvBooleanValueType, Variant::Null());
+    const TqvValueDef& number = Add(TqvFMTBcdValueType, Variant::Null());
     Load(QByteArray("\0\0\x05\0\x06\x04"
                     "12,5",
                     10));  // no marker, another True, the comma of some locale

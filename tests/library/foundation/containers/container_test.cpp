@@ -10,7 +10,6 @@
 namespace kwv {
 
 using ::testing::ElementsAre;
-using enum TqvContainerStateItem;
 using Border = TqvContainerBorderStyle;
 
 namespace {
@@ -185,11 +184,11 @@ TEST_F(Containers, TakeUpAStateThatChangedMeanwhileBeforeTheyPaint) {
     TInnerEdit& edit = box.PutInside<TInnerEdit>();
     edit.OnResize = [&](TPersistent&) {
         box.SetEnabled(false);
-        EXPECT_FALSE(box.ViewInfo().State & Disabled) << "not in the middle of the cycle";
+        EXPECT_FALSE(box.ViewInfo().State & TqvContainerStateItem::Disabled) << "not in the middle of the cycle";
     };
     box.SetWidth(150);
     Settle();
-    EXPECT_TRUE(box.ViewInfo().State & Disabled);
+    EXPECT_TRUE(box.ViewInfo().State & TqvContainerStateItem::Disabled);
     EXPECT_EQ(edit.BoundsRect(), (TRect{2, 2, 148, 19}));
     EXPECT_EQ(edit.Color(), clBtnFace);
 }
@@ -251,7 +250,7 @@ TEST_F(Containers, ShareTheFocusWithTheirInnerControl) {
     }
     EXPECT_EQ(memo.GetText(), QString());
     EXPECT_FALSE(second.Focused());
-    EXPECT_TRUE(second.ViewInfo().State & Normal);
+    EXPECT_TRUE(second.ViewInfo().State & TqvContainerStateItem::Normal);
 
     hand.Click(second, 50, 1);
     EXPECT_TRUE(memo.Focused()) << "by a press on the frame";

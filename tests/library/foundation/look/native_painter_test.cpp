@@ -34,7 +34,7 @@ protected:
     RecordingStyle* engine_ = nullptr;
 };
 
-constexpr TRect Place = {2, 2, 42, 42};
+constexpr TRect Area = {2, 2, 42, 42};
 constexpr State AllStates[] = {State::Default, State::Normal, State::Hot, State::Pressed, State::Disabled};
 
 }  // namespace
@@ -48,25 +48,25 @@ TEST_F(NativeLook, AsksForThePartOfEachElement) {
         Parts Expected;
     } Cases[] = {
         {"pressed checked box",
-         [&](TCanvas& canvas) { look.DrawCheckBox(canvas, Place, State::Pressed, TqvCheckBoxState::Checked); },
+         [&](TCanvas& canvas) { look.DrawCheckBox(canvas, Area, State::Pressed, TqvCheckBoxState::Checked); },
          {{StyleClass::Button, 3, 7}}},
         {"default button",
-         [&](TCanvas& canvas) { look.DrawPushButton(canvas, {.Rect = Place, .State = State::Default}); },
+         [&](TCanvas& canvas) { look.DrawPushButton(canvas, {.Rect = Area, .State = State::Default}); },
          {{StyleClass::Button, 1, 5}}},
         {"button in a tool bar",
-         [&](TCanvas& canvas) { look.DrawPushButton(canvas, {.Rect = Place, .InToolBar = true}); },
+         [&](TCanvas& canvas) { look.DrawPushButton(canvas, {.Rect = Area, .InToolBar = true}); },
          {{StyleClass::ToolBar, 1, 1}}},
         {"hot navigator",
-         [&](TCanvas& canvas) { look.DrawNavigatorButton(canvas, Place, State::Hot); },
+         [&](TCanvas& canvas) { look.DrawNavigatorButton(canvas, Area, State::Hot); },
          {{StyleClass::ToolBar, 1, 5}}},
         {"second vertical arrow, hot",
          [&](TCanvas& canvas) {
-             look.PaintScrollBarElement(canvas, Place, ScrollBarKind::Vertical, ScrollBarPart::SecondArrow, State::Hot);
+             look.PaintScrollBarElement(canvas, Area, ScrollBarKind::Vertical, ScrollBarPart::SecondArrow, State::Hot);
          },
          {{StyleClass::ScrollBar, 1, 6}}},
         {"horizontal thumb with its gripper",
          [&](TCanvas& canvas) {
-             look.PaintScrollBarElement(canvas, Place, ScrollBarKind::Horizontal, ScrollBarPart::Thumb, State::Pressed);
+             look.PaintScrollBarElement(canvas, Area, ScrollBarKind::Horizontal, ScrollBarPart::Thumb, State::Pressed);
          },
          {{StyleClass::ScrollBar, 2, 3}, {StyleClass::ScrollBar, 8, 3}}},
         {"thumb too short for it",
@@ -78,16 +78,16 @@ TEST_F(NativeLook, AsksForThePartOfEachElement) {
         {"last header",
          [&](TCanvas& canvas) {
              HeaderCell cell;
-             cell.Rect = Place;
+             cell.Rect = Area;
              cell.IsRightMost = true;
              look.DrawHeaderCell(canvas, cell);
          },
          {{StyleClass::Header, 3, 1}}},
         {"open group",
-         [&](TCanvas& canvas) { look.DrawGroupExpander(canvas, Place, true, State::Hot); },
+         [&](TCanvas& canvas) { look.DrawGroupExpander(canvas, Area, true, State::Hot); },
          {{StyleClass::ExplorerBar, 6, 2}}},
         {"disabled group box",
-         [&](TCanvas& canvas) { look.DrawGroupBoxBorder(canvas, Place, false); },
+         [&](TCanvas& canvas) { look.DrawGroupBoxBorder(canvas, Area, false); },
          {{StyleClass::Button, 4, 2}}},
     };
     for (const auto& one : Cases)
@@ -98,7 +98,7 @@ TEST_F(NativeLook, MeasuresWithTheEngineAndElseLikeStandard) {
     const TqvCustomLookAndFeelPainter& look = NativePainter();
     engine_->PartlyTransparent = true;
     EXPECT_EQ(look.ButtonGroupBorderWidths(3, 1), (TRect{2, 2, 2, 2}));
-    EXPECT_EQ(look.AdjustButtonInGroupBounds(Place, 3, 1), Place.Inflated(1, 1));
+    EXPECT_EQ(look.AdjustButtonInGroupBounds(Area, 3, 1), Area.Inflated(1, 1));
     EXPECT_EQ(look.FilterCloseButtonExtent(), (TSize{17, 17}));
 
     SetVisualStyle(MakeBuiltInStyle());
@@ -186,9 +186,9 @@ TEST_F(NativeLook, LooksLikeStandardWhileThereIsNoEngine) {
 // The scroll bars and group boxes of Office11 are those of the native look.
 TEST_F(NativeLook, LendsItsScrollBarsToOffice11) {
     EXPECT_EQ(PartsOf([](TCanvas& canvas) {
-                  Office11Painter().PaintScrollBarElement(canvas, Place, ScrollBarKind::Vertical,
+                  Office11Painter().PaintScrollBarElement(canvas, Area, ScrollBarKind::Vertical,
                                                           ScrollBarPart::PageAfter, State::Normal);
-                  Office11Painter().DrawGroupBoxBorder(canvas, Place, true);
+                  Office11Painter().DrawGroupBoxBorder(canvas, Area, true);
               }),
               (std::vector<StylePart>{{StyleClass::ScrollBar, 7, 1}, {StyleClass::Button, 4, 1}}));
 }
