@@ -9,8 +9,7 @@ if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS "${OLDEST_${CMAKE_CXX_COMPILER_ID}}")
 endif()
 
 # Inside another project our targets keep out of the way of its names, and our warnings never stop its build. What Qt
-# has it generate for its own sources, ours don't need. Nor can they be joined into larger ones: many have helpers of
-# the same name.
+# has it generate for its own sources, ours don't need. Nor does it join them: we do that ourselves, further down.
 if(NOT PROJECT_IS_TOP_LEVEL)
     set(PREFIX kwv_)
     set(CMAKE_COMPILE_WARNING_AS_ERROR OFF)
@@ -41,7 +40,10 @@ set(HOUSE ${PREFIX}house)
 add_library(${HOUSE} INTERFACE)
 target_link_libraries(${HOUSE} INTERFACE ${PREFIX}usage)
 target_compile_definitions(${HOUSE} INTERFACE QT_NO_KEYWORDS QT_NO_CAST_TO_ASCII QT_NO_FOREACH)
-target_compile_options(${HOUSE} INTERFACE -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual)
+target_compile_options(${HOUSE} INTERFACE -Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual)
+if(NOT JOINED)
+    target_compile_options(${HOUSE} INTERFACE -Wshadow)  # joined, it would warn of names in the file before
+endif()
 if(SANITIZE)
     # This is a developer's build, so it also stops at a warning. Whoever only wants the program gets one.
     target_compile_options(${HOUSE} INTERFACE -Werror
@@ -103,6 +105,35 @@ function(precompile target header)
     endif()
 endfunction()
 
+# Even so the compiler mostly reads headers. So it gets the sources of a folder a few at a time, as if they were one: all
+# of them take a third of the time, a single one that has changed takes longer. Whoever works in one place all day turns
+# it off with -D JOINED=OFF. For this no two files of a folder share a private name.
+set(JOINED_AT_MOST 8)
+function(join_sources target)
+    set_target_properties(${target} PROPERTIES UNITY_BUILD ${JOINED} UNITY_BUILD_MODE GROUP)
+    get_target_property(sources ${target} SOURCES)
+    list(FILTER sources INCLUDE REGEX "\\.cpp$")
+    set(folders "")
+    foreach(source ${sources})
+        get_filename_component(folder ${source} DIRECTORY)
+        list(APPEND folders ${folder})
+        list(APPEND in_${folder} ${source})
+    endforeach()
+    list(REMOVE_DUPLICATES folders)
+    foreach(folder ${folders})
+        file(RELATIVE_PATH name ${PROJECT_SOURCE_DIR} ${folder})
+        string(REPLACE "/" "_" name ${name})
+        list(LENGTH in_${folder} count)
+        math(EXPR groups "(${count} + ${JOINED_AT_MOST} - 1) / ${JOINED_AT_MOST}")
+        set(place 0)
+        foreach(source ${in_${folder}})
+            math(EXPR group "${place} * ${groups} / ${count}")
+            set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${name}_${group})
+            math(EXPR place "${place} + 1")
+        endforeach()
+    endforeach()
+endfunction()
+
 set(FOLDER_NEEDS_FILE ${PROJECT_BINARY_DIR}/folder_needs.txt)
 file(WRITE ${FOLDER_NEEDS_FILE} "")
 set(SUBFOLDERS_FILE ${PROJECT_BINARY_DIR}/subfolders.txt)
@@ -136,6 +167,7 @@ function(folder path)
     if(sources)
         add_library(${name} STATIC ${sources})
         precompile(${name} "${ARG_PRECOMPILED}")
+        join_sources(${name})
         target_link_libraries(${name} PRIVATE ${HOUSE})
         set(scope PUBLIC)
     else()
