@@ -18,12 +18,6 @@ void TMarkedButton::MarkChanged(bool is_set, bool is_click) {
         Click();
 }
 
-void TMarkedButton::DoClick() {
-    if (Action())
-        Action()->SetChecked(Checked());
-    TButtonControl::DoClick();
-}
-
 ActionValues TMarkedButton::ShownValues() const {
     ActionValues values = TButtonControl::ShownValues();
     values.Checked = Checked();

@@ -19,7 +19,6 @@ protected:
     void DrawItem(TCanvas& canvas, ButtonState state) override;
     virtual void DrawMark(TCanvas& canvas, const TRect& rect, ButtonState state) = 0;
     void MarkChanged(bool is_set, bool is_click);  // told as BM_SETCHECK
-    void DoClick() override;                       // the action is checked with it
     ActionValues ShownValues() const override;
     void ShowValues(const ActionValues& values) override;
     bool ClicksDisabled = false;  // while it is changed silently

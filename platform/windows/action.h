@@ -39,8 +39,8 @@ public:
     WeakLink<TCustomImageList> Images;
     Listeners<const ActionValues&> Changed;  // told the values before
 
-    // Done by its handler, or else by the first control that it is for, from the focused one outwards. A check box, or
-    // a button of a group, has given it its mark before: the handler reads Checked, and doesn't switch it.
+    // Done by its handler, or else by the first control that it is for, from the focused one outwards. The handler
+    // switches Checked, whatever was clicked: a check box or a menu item.
     bool Execute();
     bool Update();  // brings its values up to date; happens when nothing waits
     TNotifyEvent OnExecute, OnUpdate;

@@ -62,17 +62,19 @@ TEST_F(ActionTest, AClickExecutesItUnlessTheButtonHasAHandler) {
     EXPECT_THAT(TakeLog(), ElementsAre("action", "button"));
 }
 
+// Its handler switches it, as for a menu item.
 TEST_F(ActionTest, AllCheckBoxesOfOneActionAreCheckedTogether) {
     auto* const first = Put<TCheckBox>(10, 10, 80, 20);
     auto* const second = Put<TCheckBox>(10, 40, 80, 20);
     first->SetAction(action.get());
     second->SetAction(action.get());
-    int executed = 0;
-    action->OnExecute = [&](TPersistent&) { ++executed; };
+    action->OnExecute = [&](TPersistent&) { action->SetChecked(!action->Checked()); };
     Show();
-    hand.Click(*first, 5, 5);
-    EXPECT_TRUE(action->Checked() && first->Checked() && second->Checked());
-    EXPECT_EQ(executed, 1);
+    for (const bool is_on : {true, false}) {
+        hand.Click(*first, 5, 5);
+        EXPECT_EQ(std::tuple(action->Checked(), first->Checked(), second->Checked()), std::tuple(is_on, is_on, is_on));
+    }
+    hand.Click(*second, 5, 5);
     second->SetMark(CheckBoxState::Grayed);
     action->SetCaption(u"Repeat"_s);
     EXPECT_EQ(second->Mark(), CheckBoxState::Grayed);
