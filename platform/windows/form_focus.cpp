@@ -36,7 +36,8 @@ bool FormFocus::IsOusted(const TWinControl& control) const {
 //
 // Who refuses but can't have the focus any more is let go, with one message. It stays entered as long as nothing else
 // on the form is: what was typed there is still to be seen when it can have the focus again. If it still can't when
-// something else is entered, it is told once more, and what it says doesn't count.
+// something else is entered, it is told once more, and what it says doesn't count. Once it has had the focus again, it
+// is asked as if it had never refused; only its message isn't repeated for the same text.
 //
 // Whoever was in what the program has taken away hasn't left it, and goes on typing there when it is back.
 //
@@ -58,9 +59,9 @@ bool FormFocus::LeaveUpTo(const TWinControl* keep) {
     while (entered_ && !(keep && entered_->ContainsControl(keep))) {
         TWinControl* const leaving = entered_;  // it may be in the middle of its Release, with its weak links cut
         const auto can_return = [&] { return form_.CanTakeKeyboard() && !IsTakenAway(*leaving); };
-        const bool has_refused = HasRefusal() && refused_.Text == typed && !can_return();
-        is_reported |= has_refused;
-        bool is_refused = has_refused && !enters_another;
+        const bool is_told = refused_.Text == typed && !can_return();
+        is_reported |= is_told;
+        bool is_refused = is_told && HasRefusal() && !enters_another;
         const WeakLink<TWinControl> around(leaving->Parent());
         entered_ = leaving->Parent() == &form_ ? nullptr : leaving->Parent();
         try {
@@ -90,8 +91,7 @@ bool FormFocus::LeaveUpTo(const TWinControl* keep) {
             refused_ = {leaving, typed};
             return true;
         }
-        if (refused_.By.Get() == leaving)
-            refused_ = {};
+        refused_ = {};
         if (!is_taken_away)
             ousted_.Typing = {};  // whoever leaves it himself doesn't go on there
     }
@@ -114,8 +114,10 @@ bool FormFocus::EnterUpTo(TWinControl& control) {
 }
 
 void FormFocus::Forget(const TWinControl& control, Leaving leaving) {
-    if (leaving == Leaving::Goes && control.ContainsControl(entered_))
+    if (leaving == Leaving::Goes && control.ContainsControl(entered_)) {
         entered_ = control.Parent() == &form_ ? nullptr : control.Parent();
+        refused_ = {};
+    }
     if (control.ContainsControl(active_))
         active_ = nullptr;
 }
@@ -141,7 +143,7 @@ void FormFocus::Oust(TWinControl& control) {
     TWinControl& lasting = LastingControl(control);
     const bool stays = &lasting == &control || &lasting == control.Parent();
     const bool is_entered = control.ContainsControl(entered_);
-    ousted_ = {lasting, stays && is_entered ? TypingIn(&control) : std::nullopt, {}};
+    ousted_ = {lasting, stays && is_entered ? TypingIn(entered_) : std::nullopt, {}};
 }
 
 QString FormFocus::TextIn(TWinControl* edit) {
@@ -161,15 +163,11 @@ void FormFocus::GiveBack() {
 
 void FormFocus::ResumeTyping(TWinControl& control) {
     const auto [ousted, typing, value] = std::exchange(ousted_, {});
+    refused_.By = nullptr;
     if (!SelectionIn(&control))
-        refused_ = {};  // what it holds may have changed when it is asked again, and no text says so
+        refused_.Text = {};  // what it holds may have changed when it is asked again, and no text says so
     else if (typing && ousted && ousted->ContainsControl(&control))
         GoOnTyping(control, *typing, value == ValueIn(control) ? ValueSince::Same : ValueSince::Changed);
-}
-
-void FormFocus::DropRefusedTyping() {
-    if (HasRefusal())
-        ousted_.Typing = {};
 }
 
 // While the form is still to be shown, caret and selection stay, and typing goes on there. Unless somebody was in

@@ -49,8 +49,6 @@ public:
     // again.
     void NoteRefusal() { refused_ = {entered_, TextIn(entered_)}; }
     bool HasRefusal() const { return entered_ && refused_.By.Get() == entered_; }
-    // The person was elsewhere then, and clicks on what shows there now, which is the value.
-    void DropRefusedTyping();
 
     // A control has moved here together with the focus. It was never left, so it isn't entered anew.
     void TakeOver(TWinControl& focused);
@@ -66,11 +64,12 @@ private:
         std::optional<InterruptedTyping> Typing;
         std::optional<QString> Value;  // that shows in its place; none until it was left
     } ousted_;
-    // The latest refusal of whoever couldn't have the focus any more. The person has had the message, and needs no
-    // other one when a program locks its window again and again.
+    // The latest refusal of whoever couldn't have the focus any more.
     struct {
-        WeakLink<TWinControl> By;
-        QString Text;
+        WeakLink<TWinControl> By;  // until he has the focus again
+        // It has had its message, and the person needs no other one when a program locks its window again and again.
+        // None once its place has been left.
+        std::optional<QString> Text;
     } refused_;
 };
 

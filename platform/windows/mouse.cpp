@@ -220,7 +220,8 @@ void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) 
             return true;
         const WeakLink<TWinControl> wanted(form->ActiveControl()), entered(form->focus_.Entered());
         const bool changes_control = wanted && entered && !entered->ContainsControl(wanted.Get());
-        form->focus_.DropRefusedTyping();
+        if (form->focus_.HasRefusal())  // the person was elsewhere, and clicks on what shows there by now
+            form->focus_.Oust(*form->focus_.Entered());
         Activate(*form);
         return !changes_control || !entered || !entered->ContainsControl(focus_);
     };

@@ -511,10 +511,33 @@ TEST_F(CustomEdit, TypingGoesOnWhenTheProgramHasLockedTheEditor) {
     a.SetEnabled(false);
     EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
     a.SetEnabled(true);
+    a.SetEnabled(false);
+    EXPECT_THAT(errors, IsEmpty()) << "one message for each text";
+    a.SetEnabled(true);
+    is_whole = true;
+    a.SetEnabled(false);
+    EXPECT_EQ(a.EditValue().ToString(), u"abb") << "it may be accepted the next time";
+    a.SetEnabled(true);
+    is_whole = false;
     hand.Type(u"c"_s);
+    a.SetEnabled(false);
+    EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
+    a.SetEnabled(true);
     is_whole = true;
     b.SetFocus();
     EXPECT_EQ(a.EditValue().ToString(), u"abbc") << "so does a text that is no value yet";
+}
+
+TEST_F(CustomEdit, TypingGoesOnWhenItsWindowWasHiddenAndThenLocked) {
+    TabIntoAAndType(u"a"_s);
+    form->Hide();
+    a.SetFocus();
+    a.SetEnabled(false);
+    form->Show();
+    SettleActive();
+    a.SetEnabled(true);
+    hand.Type(u"b"_s);
+    EXPECT_EQ(a.Text(), u"ab");
 }
 
 TEST_F(CustomEdit, ACopyOfABoundEditorShowsTheStoredValue) {
