@@ -120,12 +120,17 @@ void TqvPageControl::RemovePage(TqvTabSheet& page) {
         return;
 
     Guarded([&] { CanChangePage(heir.Get()); });  // it is told, and can refuse neither by its answer nor by failing
-    if (active_page_ || IsReleased())             // a handler has made its own choice
-        return page.SetVisible(false);
     // The form itself has the focus after the control on the page that had it went first.
     const TCustomForm* const form = GetParentForm(this);
     const bool has_focus = HasFocusInside(&page) || (form && form->Focused());
-    ExchangePages(&page, Owns(heir.Get()) ? heir.Get() : FindNextPage(nullptr, PageDirection::Forward),
+    const bool was_seen = page.IsWindowVisible();
+    Guarded([&] { page.SetVisible(false); });  // nor can a text there that is refused
+    if (was_seen && page.IsReleased())         // it hears of no change any more
+        Guarded([&] { page.DoHide(); });
+    if (active_page_ || IsReleased())  // a handler has made its own choice
+        return;
+    // It may also have closed the neighbour, as a document closes its details.
+    ExchangePages(nullptr, Owns(heir.Get()) ? heir.Get() : FindNextPage(nullptr, PageDirection::Forward),
                   has_focus ? Focus::Follows : Focus::Stays);
 }
 
@@ -243,12 +248,8 @@ void TqvPageControl::ExchangePages(TqvTabSheet* old_page, TqvTabSheet* new_page,
                 Guarded([&] { page->SetVisible(page == active_page_); });
     });
 
-    if (old_page) {
-        const bool was_seen = old_page->IsWindowVisible();
-        Guarded([&] { old_page->SetVisible(false); });  // a text there that is refused can't keep a page that leaves
-        if (was_seen && old_page->IsReleased())         // which hears of no change any more
-            Guarded([&] { old_page->DoHide(); });
-    }
+    if (old_page)
+        Guarded([&] { old_page->SetVisible(false); });
     if (new_page && goes_on()) {
         new_page->BringToFront();
         new_page->SetVisible(true);

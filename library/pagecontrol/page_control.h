@@ -61,7 +61,7 @@ protected:
     void NotifyChange() override;
     void ImagesChanged() override;
     bool CanCloseTab() override;  // a form that is docked on the page is asked, too
-    void CloseActiveTab() override { Release(active_page_); }
+    void CloseActiveTab() override;
 
     void Loaded() override;
     void BeforeDestruction() override;

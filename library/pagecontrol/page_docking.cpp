@@ -2,6 +2,7 @@
 // whether it is visible; when the control leaves, or ends, the page goes too.
 #include "library/pagecontrol/page_control.h"
 #include "platform/base/errors.h"
+#include "platform/base/guard.h"
 #include "platform/base/scope.h"
 #include "platform/drawing/line_breaks.h"
 #include "platform/windows/docking.h"
@@ -109,6 +110,17 @@ bool TqvPageControl::CanCloseTab() {
     if (form && action == CloseAction::Hide)
         form->Hide();
     return action == CloseAction::Free;
+}
+
+// By leaving the page control first, the page is left as usual: what is refused there has its message and is dropped.
+// The records that its tables have in edit are stored, too.
+void TqvPageControl::CloseActiveTab() {
+    const WeakLink<TqvTabSheet> page(active_page_);
+    if (page)
+        Guarded([&] { page->SetPageControl(nullptr); });
+    if (page)
+        Guarded([&] { page->StoreTyping(); });
+    Release(page.Get());
 }
 
 // The client is looked for first: making its tab current may move the tabs.

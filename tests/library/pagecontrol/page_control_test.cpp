@@ -185,8 +185,16 @@ struct TRefusing : TCustomEdit {
     void StoreOwnTyping() override { throw Exception(u"invalid"_s); }
 };
 
+// A record there that can't be posted, though the focus has left it.
+struct TKeeping : TWinControl {
+    using TWinControl::TWinControl;
+    void StoreKeptTyping() override { throw Exception(u"not posted"_s); }
+};
+
 TEST_F(Pages, TheCloseButtonAsksAlsoWhereATextIsRefused) {
     auto* const edit = Put<TRefusing>(a);
+    edit->OnExit = [](TPersistent&) { throw Exception(u"invalid"_s); };
+    Put<TKeeping>(a);
     Enable(TqvPCOption::CloseButton);
     bool closes = false;
     control->OnCanClose = [&](TPersistent&, bool& can_close) {
@@ -201,9 +209,12 @@ TEST_F(Pages, TheCloseButtonAsksAlsoWhereATextIsRefused) {
     EXPECT_EQ(edit->Text(), u"x"_s);
     EXPECT_TRUE(edit->Focused());
 
+    EXPECT_THAT(errors, IsEmpty());
+
     closes = true;
     hand.Click(*control, 190, 10);
     EXPECT_EQ(Tabs(), "[B]C");
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("invalid", "not posted")) << "nothing goes without a word";
 }
 
 TEST_F(Pages, AreAskedForWhatIsTypedWhileAnotherFormIsActive) {
@@ -296,6 +307,19 @@ TEST_F(Pages, ARefusedTextGoesWithItsPageAfterOneMessage) {
     EXPECT_TRUE(on_b->Focused());
     a->SetPageControl(control);
     on_a->OnExit = {};
+}
+
+// As a document closes its details.
+TEST_F(Pages, ANeighbourThatOnHideClosesLeavesItsPlaceToTheNext) {
+    for (const bool is_released : {false, true}) {
+        TqvTabSheet* const page = AddPage("Page");
+        TqvTabSheet* const details = AddPage("Details");
+        control->SetActivePage(page);
+        Show();
+        page->OnHide = [=](TPersistent&) { Release(details); };
+        is_released ? Release(page) : page->SetPageControl(nullptr);
+        EXPECT_EQ(Tabs(), "[A]BC");
+    }
 }
 
 TEST_F(Pages, AgreeWithTheirTabsAfterTheDrawingHasFailed) {
