@@ -14,7 +14,8 @@ public:
     TTranslatorInstance(const QString& folder, const QString& program);
 
     // What changes the texts of the program's translator tells LibraryTextsChanged, so that its windows follow.
-    // Captions that the program has set itself are its own to set again then.
+    // Captions that the program has set itself are its own to set again then. Numbers and dates keep their formats,
+    // which PinFormats changes.
     void UseLanguage(const QString& code);  // such as de_DE; "": the environment's
     QString CurrentLanguage();
     const QString& LocaleDirectory() const { return locale_directory_; }  // of domains that aren't bound to another

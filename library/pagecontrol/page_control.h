@@ -6,8 +6,11 @@
 //     ports->SetCaption("&Ports");
 //     ports->SetPageControl(pages);
 //
-// Page n has tab n. TabIndex is that of the active page, or −1 when there is none or its tab is hidden. As a DockSite
-// it makes a new page for each control that is dropped on it.
+// Page n has tab n. TabIndex is that of the active page, or −1 when there is none or its tab is hidden. The close
+// button stores what was typed on the page.
+//
+// As a DockSite it makes a new page for each control that is dropped on it, such as a form whose DragKind is Dock and
+// whose DragMode is Automatic. A double click on such a tab gives the form its own window again.
 #pragma once
 
 #include "library/pagecontrol/tab_control.h"

@@ -46,7 +46,7 @@ public:
     void RemoveComponent(TComponent& component);
 
     QString Name() const { return name_; }
-    virtual void SetName(const QString& name);  // EComponentError: no identifier, or taken
+    virtual void SetName(const QString& name);  // EComponentError: no identifier, or taken in its owner
     // A number for the application's own use.
     std::intptr_t Tag() const { return tag_; }
     virtual void SetTag(std::intptr_t value) { tag_ = value; }

@@ -66,7 +66,7 @@ constexpr TColor clFuchsia = Rgb(255, 0, 255);
 constexpr TColor clAqua = Rgb(0, 255, 255);
 constexpr TColor clWhite = Rgb(255, 255, 255);
 
-// The colours of the system, one for each index. The desktop's theme never changes them; tests may.
+// The colours of the system, one for each index. No theme changes them; a program may, before its first form.
 using SystemColorTable = std::array<TColor, 31>;
 const SystemColorTable& SystemColors();
 SystemColorTable SetSystemColors(const SystemColorTable& colors);  // answers the table before

@@ -83,7 +83,7 @@ public:
     void SetClientHeight(int value) { SetClientSize(ClientWidth(), value); }
 
     // Puts the form into an ordinary Qt window: the surface is then a child widget there. Ask for it before the form
-    // shows, and again when the window that had it is gone: the form outlasts that.
+    // shows, and again when the window that had it is gone. The form outlasts that, and opens no window of its own.
     QWidget* Widget();
     bool IsHosted() const { return hosted_; }
     bool IsHiddenByHost() const;  // on a page that doesn't show, say

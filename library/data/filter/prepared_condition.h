@@ -9,7 +9,7 @@
 namespace kwv {
 
 enum class TqvFilterCriteriaOption {
-    CaseInsensitive = 1,
+    CaseInsensitive = 1,          // otherwise small and capital letters differ
     ShowOperatorDescription = 2,  // captions say "equals" where they would have "="
     SoftNull = 4,                 // an empty text is blank as well
     SoftCompare = 8,              // a value that can't be compared doesn't fit; otherwise that is an error

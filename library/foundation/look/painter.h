@@ -70,6 +70,7 @@ public:
     virtual void DrawButtonGroupFrame(TCanvas&, const TRect&, bool /*focused*/, bool /*hot*/) const {}
 
     // --- Buttons of editors, which ask only a painter that an application has added (painter_buttons.cpp)
+    // Unless it is overridden, it draws a push button with a sign on it.
     virtual void DrawEditButton(TCanvas& canvas, const EditorButton& button) const;
     virtual TSize EditButtonExtent() const { return {}; }  // empty: the editor chooses
     virtual int EditButtonTextIndent() const { return 0; }

@@ -187,6 +187,7 @@ public:
     bool Focused() const;
     // False passes the focus on to the next item of the record.
     void SetFocused(bool value);
+    // With CellMultiSelect the selected rows are selected in this item alone then.
     virtual void Focus();
     // Whether the incremental search is going on in this item.
     bool IncSearching() const;

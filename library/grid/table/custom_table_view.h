@@ -98,6 +98,7 @@ public:
 
     // --- the clipboard
     // A line for each row, below one of captions, with tabs between the cells. A group's row has only its value.
+    // Passwords are copied as asterisks.
     void CopyRecordsToClipboard(CopiedRows rows);
     virtual GridItemList::Items CollectCopyItems(CopiedRows) const { return VisibleItems(); }
 

@@ -124,6 +124,7 @@ public:
 
     // Whether it is the grid's focused view, wherever the keys go at present.
     bool Focused() const;
+    // A detail that has the keys keeps them when code moves the focus to another record here, until this is called.
     void SetFocused(bool value);
     virtual bool CanFocus() const;
     // Whether the keys go to the grid.

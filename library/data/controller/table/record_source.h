@@ -41,7 +41,8 @@ public:
     // bring it back.
     virtual Variant GetValue(int record, int item) = 0;
     virtual QString GetDisplayText(int record, int item) { return GetValue(record, item).ToString(); }
-    // For an item of numbers or dates, what was typed as a text arrives as one.
+    // For an item of numbers or dates, what was typed as a text arrives as one. What was typed into the new-item row
+    // comes when that is posted. If a value is refused then, the record that was made for it is deleted again.
     virtual void SetValue(int record, int item, const Variant& value) = 0;
 
     // What the application knows a record by, such as its key. Null when it has nothing of the kind. A record may get
@@ -91,6 +92,9 @@ public:
 
     // Tell of changes here. A controller that has just asked for a new record, for another value, or for a record to be
     // deleted, needn't be told of that one, only of others that change with it. All other controllers need to be told.
+    //
+    // Before LoadRecords lists others in place of these, such as what belongs to the next customer, call StoreTyping()
+    // of the view: what stands in its new-item row would become one of those.
     void RecordsChanged();  // they are loaded anew, at once or when the source's own function has returned
     void ValueChanged(int record, int item);
     void RecordChanged(int record);

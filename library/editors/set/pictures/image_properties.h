@@ -1,4 +1,5 @@
 // The settings of an image editor: which class reads its values, how a picture is fitted in, and what its menu offers.
+// A column of pictures has the value type TqvVariantValueType, and each value is the content of a file.
 #pragma once
 
 #include "library/editors/description/edit_properties.h"

@@ -48,7 +48,8 @@ const ClassInfo* FindGraphicClass(const QString& name);
 
 enum class GraphicUse : bool { Reading, Pasting };
 
-// Each asks for a class where none is set. The first is for a cell, the second for an editor on a form.
+// Each asks for a class where none is set. The first is for a cell, and has the index of its row, which is −1 above the
+// records. The second is for an editor on a form.
 using TqvImageGraphicClassEvent =
     Event<TPersistent* /*item*/, int /*record_index*/, bool /*is_pasting*/, const ClassInfo*& /*graphic_class*/>;
 using TqvImageEditGraphicClassEvent =
