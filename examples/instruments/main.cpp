@@ -245,6 +245,7 @@ void Register::ShowInstrument(Typing typing) {
     const InScope showing(is_showing_, true);
     for (const auto& [column, edit] : fields_) {
         const Variant value = is_instrument ? column.GetEditValue() : Variant::Null();
+        // What was saved half typed shows as it is: "3." would become "3", and the next digit make 35 of it.
         const bool has_come_anew = !edit.EditModified() && edit.EditValue() != value;
         if (typing == Typing::Goes || has_come_anew)
             edit.SetEditValue(value);
