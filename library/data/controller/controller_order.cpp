@@ -27,12 +27,10 @@ std::unique_ptr<FieldOrder> OrderBySource(const SourceRecords& records, int item
 
 // The control asks an editor, which may be an application's and take the item away. Then the work that is about it ends
 // silently.
-template <class... Args>
-bool AskControl(const TqvCustomDataController& controller, const TqvCustomDataField& field,
-                bool (TqvCustomDataController::*question)(int item, Args...) const,
-                std::type_identity_t<Args>... args) {
+template <class Question>
+bool AskControl(const TqvCustomDataController& controller, const TqvCustomDataField& field, const Question& question) {
     const LifeWatch watch(field);
-    const bool answer = (controller.*question)(field.Index(), args...);
+    const bool answer = question();
     controller.StopIfOvertaken();
     if (watch.HasEnded())
         throw EAbort();
@@ -60,19 +58,20 @@ bool TqvCustomDataController::GetItemSortByDisplayText(int, bool default_value) 
 
 bool TqvCustomDataController::IsSortedByDisplayText(const TqvCustomDataField& field) const {
     const bool usually = options_.testFlag(Option::SortByDisplayText);
-    return !field.IsInternal() && AskControl(*this, field, &TqvCustomDataController::GetItemSortByDisplayText, usually);
+    return !field.IsInternal() &&
+           AskControl(*this, field, [&] { return GetItemSortByDisplayText(field.Index(), usually); });
 }
 
 bool TqvCustomDataController::IsItemTextSorted(int item) const {
     const TqvValueType* const type = FieldOf(item).ValueType();
-    return AskControl(*this, FieldOf(item), &TqvCustomDataController::GetItemSortByDisplayText, true) ||
+    return AskControl(*this, FieldOf(item), [&] { return GetItemSortByDisplayText(item, true); }) ||
            (options_.testFlag(Option::AnsiSort) && type && type->IsTextType());
 }
 
 // The column that holds the texts which an item shows. Null when they have to be asked for.
 const TextColumn* TqvCustomDataController::ShownTexts(int item) const {
     const TqvCustomDataField& field = FieldOf(item);
-    if (!field.ValueDef() || CustomDataSource() || !AskControl(*this, field, &TqvCustomDataController::ShowsStoredText))
+    if (!field.ValueDef() || CustomDataSource() || !AskControl(*this, field, [&] { return ShowsStoredText(item); }))
         return nullptr;
     const TqvValueDef& def = *field.ValueDef();
     const TextColumn* const texts =

@@ -3,7 +3,7 @@
 
 #include "library/data/storage/gap_list.h"
 
-#include <cstdint>
+#include <utility>
 
 namespace kwv {
 
@@ -15,8 +15,7 @@ public:
     int Find(const GapList& list, int number) const;
 
 private:
-    // Each number, with its place in the lower half. An ascending list needs no such index.
-    std::vector<std::uint64_t> sorted_;
+    std::vector<std::pair<int, int>> sorted_;  // each number and its place; an ascending list needs no such index
 };
 
 }  // namespace kwv

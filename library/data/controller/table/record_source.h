@@ -48,7 +48,7 @@ public:
     // What the application knows a record by, such as its key. Null when it has nothing of the kind. A record may get
     // its ID, or another one, when it takes a value or is posted.
     virtual Variant GetRecordID(int /*record*/) { return Variant::Null(); }
-    // With this, the number of a record may be no more than its place in a list. All records are loaded anew after each
+    // With this, the number of a record may be no more than its place in a list. All records are listed anew after each
     // insertion and deletion, and are then known again by their IDs, with their focus, selection and details.
     virtual bool HasRecordIDs() const { return false; }
 
