@@ -132,12 +132,14 @@ SourceRecords::Listed SourceRecords::AskForAll() {
 }
 
 std::optional<SourceRecords::Listed> SourceRecords::AskForOthers(std::optional<int> made) {
+    const bool has_told = is_outdated_;
     is_outdated_ |= HasIDs();
     if (IsAsked() || !std::exchange(is_outdated_, false) || IsWindow())  // else when it has returned
         return {};
     Listed listed = AskForAll();
     const auto is_same = [](const Variant& a, const Variant& b) { return a.IsSameAs(b); };
-    const bool has_others = listed.Numbers != numbers_.All() || !std::ranges::equal(listed.IDs, ids_, is_same);
+    const bool has_others =
+        (has_told && HasIDs()) || listed.Numbers != numbers_.All() || !std::ranges::equal(listed.IDs, ids_, is_same);
     const bool has_made = !made || std::ranges::find(listed.Numbers, *made) != listed.Numbers.end();
     return has_others && has_made ? std::optional(std::move(listed)) : std::nullopt;
 }

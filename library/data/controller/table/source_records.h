@@ -26,8 +26,8 @@ public:
     bool IsOutdated() const { return is_outdated_; }       // the source has told of other records meanwhile
     void MarkOutdated() { is_outdated_ = true; }
     // What the source lists, if it is others than these. One that has IDs may number its records by their places, and
-    // is always asked; another one after it has told so. The record that it has just made may be missing there, as
-    // behind a filter of the source, and is kept then.
+    // is always asked; another one after it has told so. What one with IDs has told may also be other values. The
+    // record that it has just made may be missing there, as behind a filter of the source, and is kept then.
     std::optional<Listed> AskForOthers(std::optional<int> made = {});
     bool HasIDs() const { return source_ && source_->HasRecordIDs(); }
     bool IsWindow() const;  // on more records than are loaded

@@ -535,6 +535,21 @@ TEST(RecordSourceWithIDs, MayPutNewOnesFirst) {
     EXPECT_EQ(table.GetFilteredRecordCount(), 6);
 }
 
+TEST(RecordSourceWithIDs, MayChangeValuesOfOthersWhenOneGoes) {
+    struct Ranks : Rows {
+        void DeleteSourceRecord(int row) override {
+            Rows::DeleteSourceRecord(row);
+            std::swap(All.front().second, All.back().second);
+            RecordsChanged();
+        }
+    } source;
+    SampleController table({&TqvStringValueType});
+    table.SetCustomDataSource(&source);
+    table.SetItemSortOrder(0, Order::Ascending);
+    table.DeleteRecordAt(0);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(2, 1, 0));
+}
+
 // It reads all anew, and somebody else's new record has the place of the one that is being typed.
 TEST(RecordSourceWithIDs, MayDropANewOneThatIsNotSaved) {
     Rows source;
