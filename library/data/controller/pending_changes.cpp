@@ -4,10 +4,11 @@
 
 namespace kwv {
 
+using Option = TqvDataControllerOption;
+
 namespace {
 
 using enum ViewChange;
-using Option = TqvDataControllerOption;
 using ListWork = ViewPlan::ListWork;
 using SumWork = ViewPlan::SumWork;
 
