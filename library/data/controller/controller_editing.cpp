@@ -52,17 +52,22 @@ void TqvCustomDataController::Edit() {
         editing_.Edit();
 }
 
-void TqvCustomDataController::Post(bool force) { editing_.Post(force); }
+void TqvCustomDataController::Post(bool force) {
+    using enum RecordEditing::Blank;
+    editing_.Post(force ? IsPosted : IsCancelled, RecordEditing::Typing::Ends);
+}
 void TqvCustomDataController::Cancel() { editing_.Cancel(); }
 
 bool TqvCustomDataController::PostIfEditing() {
     const WeakLink<TqvCustomDataController> alive(*this);
-    editing_.Post(false);
+    Post();
     return bool(alive);
 }
 
-// What the program changes now is no end to what is being typed.
-void TqvCustomDataController::PostBeforeChange() { IsSomebodyTyping() ? PostWhileTyping() : Post(); }
+// What the program does now is no end to what is being typed.
+RecordEditing::Typing TqvCustomDataController::TypingNow() const {
+    return IsSomebodyTyping() ? RecordEditing::Typing::GoesOn : RecordEditing::Typing::Ends;
+}
 
 int TqvCustomDataController::GetEditingRecordIndex() const {
     if (editing_.IsEditing())
@@ -87,8 +92,9 @@ bool TqvCustomDataController::SetEditValue(int item, const Variant& value, TqvEd
         return false;
     const WeakLink<TqvCustomDataController> alive(*this);
     editing_.SetValue(item, value, source);
+    // Where several values make a new record, the next one belongs to it as well.
     if (alive && options_.testFlag(TqvDataControllerOption::ImmediatePost))
-        PostBeforeChange();
+        PostUnlessBlank(IsNewItemRowEditing() ? RecordEditing::Typing::GoesOn : TypingNow());
     return true;
 }
 

@@ -7,8 +7,8 @@ namespace kwv {
 using Order = TqvDataSortOrder;
 
 // Posts the record in edit before the order changes. The handlers of that may destroy the controller, or remove the
-// field that the change is about. A record into which somebody types keeps the focus in its new group, too, and so does
-// the new-item row.
+// field that the change is about. A record into which somebody types, or is about to, keeps the focus in its new group,
+// too, and so does the new-item row.
 template <class Work>
 void TqvCustomDataController::Rearrange(Report report, const TqvCustomDataField* field, const Work& work) {
     const WeakLink<const TqvCustomDataField> still_there(field);
@@ -18,11 +18,11 @@ void TqvCustomDataController::Rearrange(Report report, const TqvCustomDataField*
     if (!alive)
         return;
     const Updating update(*this);
-    PostBeforeChange();
+    PostUnlessBlank(TypingNow());
     if (!alive || (field && !still_there))
         return;
     work();
-    if (is_typed_into && focus_.Record >= 0 && focus_.Level >= list_.Groups.Levels())
+    if ((is_typed_into || IsEditing()) && focus_.Record >= 0 && focus_.Level >= list_.Groups.Levels())
         SetFocus(FocusOf(focus_.Record));
     UpdateGroupingOrders();
     ReloadWindow();
@@ -120,14 +120,11 @@ void TqvCustomDataController::SetSortingBySummaryItemIndex(int item) {
 void TqvCustomDataController::FilterChanged() {
     const WeakLink<TqvCustomDataController> alive(*this);
     const Updating update(*this);
-    focus_after_post_ = {};
-    Change(ViewChange::FocusIfHidden);
-    if (!IsSomebodyTyping()) {
-        editing_.SetTypedInto({});
-        Cancel();
-    }
+    editing_.FilterChanged();
     if (!alive)
         return;
+    focus_after_post_ = {};
+    Change(ViewChange::FocusIfHidden);
     ReloadWindow();
     Refresh();
 }

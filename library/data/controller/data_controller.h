@@ -357,6 +357,8 @@ public:
     // Whether the next key changes the focused record, or a detail of it. That one keeps the focus then, wherever it
     // goes, and no filter hides it.
     virtual bool IsSomebodyTyping() const { return false; }
+    // Whether he does so on a form beside the control, whose next field is meant for the same record.
+    virtual bool IsTypedBeside() const { return false; }
     // Asked before a record gets the focus.
     virtual bool CanFocusRecord(int /*record*/) const { return true; }
     // False keeps the focus on the record in edit until that is posted or cancelled. A new record is always left.
@@ -420,9 +422,9 @@ protected:
     // Call this when SetEditValue has stored what a person typed. In an update, OnRecordChanged would tell only of the
     // record as a whole, and after it was posted. So it comes now.
     void TellOfTypedValue(int item);
-    // Posts for somebody who goes on typing. What was typed into the new-item row is a record like the others now, and
-    // what is still typed there goes into it.
-    void PostWhileTyping() { editing_.Post(false, RecordEditing::Typing::GoesOn); }
+    // Leaves a new record in edit while nothing was typed into it. When typing goes on, what was typed into the
+    // new-item row is a record like the others now, and what is still typed there goes into it.
+    void PostUnlessBlank(RecordEditing::Typing typing) { editing_.Post(RecordEditing::Blank::StaysInEdit, typing); }
     // Call this when the control has lost the focus. Filters may hide now what they spared for the typing, and the
     // new-item row is free for the next record.
     void LeaveTyped() { editing_.LeaveTyped(); }
@@ -526,7 +528,7 @@ private:
     int SearchWindow(const TextSearch& search, bool is_next);
 
     // controller_editing.cpp
-    void PostBeforeChange();
+    RecordEditing::Typing TypingNow() const;
     void MoveFocusToNewItemRow(bool value);
     void DeleteRows(const std::vector<IndexRange>& rows, const Question& confirm);
     RowFocus FocusWithout(const Bits& deleted) const;

@@ -1,7 +1,8 @@
 // What becomes of the record in edit:
 //
-//     spared    No filter hides it, nor one that was posted while somebody types there, or in its details, until he
-//               leaves it.
+//     spared    No filter hides it. Nor does one hide a record that is posted while somebody types there, until he
+//               leaves it: a save changes nothing for him. A new filter, and what he types into its details, spare it
+//               only while he types.
 //     told      Its values are told as they are entered, and it itself by its number when it is posted. Of a cancelled
 //               one only OnDataChanged tells.
 //     moved     It keeps its place and its group until it is posted, and then goes where its new values belong.
@@ -27,11 +28,11 @@ TqvDataEditStates RecordEditing::State() const {
 // ---- spared ----
 
 bool RecordEditing::IsSpared(int record) const {
-    return record == edited_.Record || (typed_.IsSpared && record == typed_.Record);
+    return record == edited_.Record || (typed_.Spared != Sparing::None && record == typed_.Record);
 }
 
 void RecordEditing::SetTypedInto(const Typed& typed) {
-    if (typed_.IsSpared && controller_.IsFiltering())
+    if (typed_.Spared != Sparing::None && controller_.IsFiltering())
         controller_.pending_.RecordChanged(typed_.Record, nullptr);  // the filter may hide it now
     typed_ = typed;
 }
@@ -43,7 +44,9 @@ void RecordEditing::SpareMasters() {
     if (!master || record < 0 || record != master->GetFocusedRecordIndex() || !master->IsSomebodyTyping())
         return;
     Typed& typed = master->editing_.typed_;
-    typed = {.Record = record, .IsSpared = true, .WasNewAtEnd = typed.WasNewAtEnd && typed.Record == record};
+    if (typed.Record != record)
+        typed = {.Record = record};
+    typed.Spared = std::max(typed.Spared, Sparing::WhileTyping);
     master->editing_.SpareMasters();
 }
 
@@ -53,14 +56,27 @@ void RecordEditing::LeaveTyped() {
     const WeakLink<TqvCustomDataController> alive(controller_);
     const HeldRecord joined = is_changing_ || is_modified_ ? HeldRecord() : joined_record_;
     if (joined != NoRecord) {
-        Post(false);
+        Post(Blank::IsCancelled, Typing::Ends);
         if (alive && controller_.ChangeFocusedRecordIndex(joined))
-            typed_ = {.Record = joined, .WasNewAtEnd = true};
+            typed_ = {.Record = joined, .Spared = Sparing::UntilLeft, .WasNewAtEnd = true};
     }
-    if (!alive || !typed_.IsSpared)
+    if (!alive || typed_.Spared != Sparing::WhileTyping)
         return;
     SetTypedInto({.Record = typed_.Record, .WasNewAtEnd = typed_.WasNewAtEnd});
-    controller_.ApplyChanges();
+    FocusNeighbourIfHidden(typed_.Record);
+}
+
+void RecordEditing::FilterChanged() {
+    typed_.Spared = std::min(typed_.Spared, Sparing::WhileTyping);
+    if (!controller_.IsSomebodyTyping())
+        LeaveTyped();
+}
+
+void RecordEditing::FocusNeighbourIfHidden(int record) {
+    Bits hidden(controller_.RecordCount());
+    hidden.Set(record, true);
+    controller_.focus_after_post_ = controller_.FocusWithout(hidden);
+    controller_.Change(ViewChange::FocusIfHidden);
 }
 
 // ---- told ----
@@ -217,7 +233,7 @@ void RecordEditing::InsertRecord(bool at_end) {
         return;
     const WeakLink<TqvCustomDataController> alive(controller_);
     if (has_values)
-        Post(false);
+        Post(Blank::IsCancelled, Typing::Ends);
     if (!alive)
         return;
     const KeysWait wait;
@@ -286,7 +302,7 @@ void RecordEditing::AssignGroupingValues(const std::vector<Variant>& values) {
 
 // ---- posted, or dropped ----
 
-void RecordEditing::Post(bool force, Typing typing) {
+void RecordEditing::Post(Blank blank, Typing typing) {
     if (!IsEditing() || is_posting_)
         return;
     const KeysWait wait;
@@ -296,9 +312,11 @@ void RecordEditing::Post(bool force, Typing typing) {
         return;
     const Updating update(controller_);
     const bool has_joined = joined_record_ != NoRecord;  // and is only still shown in the new-item row
-    if (is_inserting_ && !is_modified_ && (has_joined || !force)) {
-        if (typing == Typing::Ends)
-            has_joined ? DeleteNewRecord() : Cancel();
+    if (is_inserting_ && !is_modified_ && (has_joined || blank != Blank::IsPosted)) {
+        if (has_joined && typing == Typing::Ends)
+            DeleteNewRecord();
+        else if (!has_joined && blank == Blank::IsCancelled)
+            Cancel();
         return;
     }
     const bool is_new = is_inserting_, is_new_item = edited_.Record < 0;
@@ -314,14 +332,11 @@ void RecordEditing::Post(bool force, Typing typing) {
     if (is_new_item && !Once(is_posting_, [&] { stored = StoreNewItemRecord(); }))
         return;
     const HeldRecord record(controller_, stored);
-    Bits posted(controller_.RecordCount());
-    posted.Set(record, true);
-    controller_.focus_after_post_ = controller_.FocusWithout(posted);  // if the filter hides it now
     const bool is_at_end = is_new ? controller_.IsEOF() : typed_.WasNewAtEnd;
-    const bool stays = typing == Typing::GoesOn && !is_new_item;
-    SetTypedInto(stays ? Typed{.Record = record, .IsSpared = true, .WasNewAtEnd = is_at_end} : Typed());
+    const bool stays = !is_new_item && (typing == Typing::GoesOn || controller_.IsTypedBeside());
+    SetTypedInto(stays ? Typed{record, Sparing::UntilLeft, is_at_end} : Typed());
     Reset();
-    controller_.Change(ViewChange::FocusIfHidden);
+    FocusNeighbourIfHidden(record);
     controller_.DataChanged(DataChangeKind::Record, -1, record);
     controller_.FireAfterPost();
     if (!alive || record == NoRecord)

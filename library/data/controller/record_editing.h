@@ -36,16 +36,18 @@ public:
     const EditedRecord& Edited() const { return edited_; }
 
     // The focused record, while somebody goes on typing into it, or into its details, though it was posted.
+    enum class Sparing { None, WhileTyping, UntilLeft };
     struct Typed {
         int Record = -1;
-        bool IsSpared = false;     // by the filter, until he has left it
-        bool WasNewAtEnd = false;  // it was posted as a new one, the last or in the new-item row
+        Sparing Spared = Sparing::None;  // by the filter
+        bool WasNewAtEnd = false;        // it was posted as a new one, the last or in the new-item row
     };
     const Typed& TypedInto() const { return typed_; }
     void SetTypedInto(const Typed& typed);
     bool IsSpared(int record) const;
     void SpareMasters();
     void LeaveTyped();
+    void FilterChanged();
 
     void TellOfRecord(int record, int item);
 
@@ -58,9 +60,10 @@ public:
     void Append() { InsertRecord(true); }
     void Insert() { InsertRecord(false); }
 
-    // A new record without values is cancelled instead, unless typing goes on.
+    // What becomes of a new record into which nothing was typed.
+    enum class Blank { IsCancelled, StaysInEdit, IsPosted };
     enum class Typing { Ends, GoesOn };
-    void Post(bool force, Typing typing = Typing::Ends);
+    void Post(Blank blank, Typing typing);
     void Cancel();
     void Reset();  // ends it and leaves the values as they are
 
@@ -70,6 +73,7 @@ private:
     template <class Work>
     bool Once(bool& is_running, const Work& work);
     void InsertRecord(bool at_end);
+    void FocusNeighbourIfHidden(int record);
     void MakeNewRecord(bool at_end);
     int StoreNewItemRecord();
     void AskForID(int record);

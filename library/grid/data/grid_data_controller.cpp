@@ -232,9 +232,11 @@ void TqvGridDataController::Edit() {
         AwaitEditorValue();
 }
 
-// As long as the focus stays there. The record may have been posted since.
+// The next field of that form is meant for the same record, which may have been posted since.
 bool TqvGridDataController::IsTypedBeside() const {
-    return edited_from_ && edited_from_.Get() == Desk::Get().Focus() && IsTypedInto(GetEditingRecordIndex());
+    const TCustomForm* const form = edited_from_ ? GetParentForm(edited_from_.Get()) : nullptr;
+    const TWinControl* const entered = form ? form->ActiveControl() : nullptr;
+    return entered && !IsWindowInsideControl(view_.Control(), entered) && IsTypedInto(GetEditingRecordIndex());
 }
 
 // What is typed into a detail goes out of sight with the record above it.

@@ -68,6 +68,12 @@ bool TqvCustomGridTableController::CanEditData() const {
 
 // --- leaving the record in edit
 
+bool TqvCustomGridTableController::PostFinished() {
+    TqvCustomGridTableView& view = GridView();
+    view.DataController().PostUnlessBlank(RecordEditing::Typing::Ends);
+    return !view.IsReleased();
+}
+
 bool TqvCustomGridTableController::CancelsInsertOnExit() const {
     return GridView().OptionsData().CancelOnExit() && DataController().GetEditState() == TqvDataEditState::Inserting;
 }

@@ -383,13 +383,13 @@ void TqvGridEditingController::PostRecord() {
     if (IsEditing())
         editor_->StoreTyping();  // which keeps the caret
     PostEditValue();
-    using enum TqvDataEditState;
     TqvGridDataController& data = GridView().DataController();
-    if (GridView().IsDestroying() || !data.GetEditState().testAnyFlags(Editing | Modified))
+    if (GridView().IsDestroying())
         return;
+    data.PostUnlessBlank(RecordEditing::Typing::GoesOn);
     // Between two cells, too: in the new-item row, the rest would be another record.
-    const bool goes_on = (Control() && Control()->HasFocusInForm()) || data.IsSomebodyTyping();
-    goes_on ? data.PostWhileTyping() : data.Post();
+    if (!GridView().IsDestroying() && !(Control() && Control()->HasFocusInForm()) && !data.IsSomebodyTyping())
+        data.LeaveTyped();
 }
 
 void TqvGridEditingController::NoteCellValue() {

@@ -83,7 +83,7 @@ void TqvGridFilterButtonViewInfo::DrawContent(TCanvas& canvas) {
 }
 
 void TqvGridFilterButtonViewInfo::Click() {
-    if (!box_.GridView().DataController().PostIfEditing())  // who clicks here has finished his record
+    if (!box_.GridView().Controller().PostFinished())
         return;
     switch (kind_) {
         case Close: return box_.Filter().ClearConditions();

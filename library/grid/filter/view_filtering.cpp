@@ -67,6 +67,8 @@ bool TqvCustomGridTableView::FireFilterDialogShow(TqvCustomGridTableItem* item) 
 
 void TqvGridDataController::FilterChanged() {
     const Updating update(view_);
+    if (edited_from_.Get() != Desk::Get().Focus())  // who looks for another record has finished this one
+        edited_from_ = nullptr;
     TqvDataController::FilterChanged();
     view_.Filtering().FilterCriteriaChanged();
 }

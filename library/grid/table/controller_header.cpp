@@ -48,7 +48,7 @@ void TqvGridTableController::CancelMouseOperations() {
 // --- what the click does
 
 void TqvGridTableController::ClickHeader(TqvGridColumn& column, ShiftState shift) {
-    if (!column.CanSort() || !DataController().PostIfEditing())  // who clicks here has finished his record
+    if (!column.CanSort() || !PostFinished())
         return;
     {
         const HourglassCursor hourglass;

@@ -121,6 +121,9 @@ public:
     virtual bool CanEditData() const;
     // Whether the record in edit is a new, untouched one that goes when the focus leaves the view.
     virtual bool CancelsInsertOnExit() const;
+    // Called when somebody clicks to sort or to filter, since he has finished his record then. A new one into which
+    // nothing was typed stays. Answers whether the view is still there.
+    bool PostFinished();
     // While it is false, a move beyond the last row appends nothing.
     bool AutoAppendAllowed = true;
 

@@ -123,7 +123,7 @@ void TqvDataFilterCriteria::FireChanged() {
     calls([&] {
         const Updating update(controller_);
         steps([&] {
-            controller_.PostBeforeChange();
+            controller_.PostUnlessBlank(controller_.TypingNow());
             is_posted = true;
         });
         steps([&] { is_posted ? controller_.FilterChanged() : controller_.Refresh(); });
