@@ -6,7 +6,8 @@
 //     told      Its values are told as they are entered, and it itself by its number when it is posted. Of a cancelled
 //               one only OnDataChanged tells.
 //     moved     It keeps its place and its group until it is posted, and then goes where its new values belong.
-//     dropped   A new one goes when it is cancelled, or posted before SetEditValue has entered anything.
+//     dropped   A new one goes when it is cancelled, or posted before SetEditValue has entered anything. Another order,
+//               grouping or filter leaves it in edit: somebody may be about to type there.
 #include "library/data/controller/record_editing.h"
 
 #include "library/data/controller/data_controller.h"

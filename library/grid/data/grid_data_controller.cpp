@@ -104,7 +104,6 @@ void TqvGridDataController::RecordsMoved(const RecordShift& shift) {
     TqvDataController::RecordsMoved(shift);
     view_.ViewData().RecordsMoved(shift);
     view_.told_focus_.Record = shift.NumberOf(view_.told_focus_.Record);
-    view_.Controller().EditingController().RecordsMoved(shift);
     view_.Controller().MouseAim().RecordsMoved(shift);
 }
 

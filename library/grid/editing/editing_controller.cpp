@@ -1,7 +1,6 @@
 // Opening, placing and closing the editor, and the way of its value. Its events stand in editor_events.cpp.
 #include "library/grid/editing/editing_controller.h"
 
-#include "library/data/controller/table/record_shift.h"
 #include "library/data/dates/format_controller.h"
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/text/caret_after_change.h"
@@ -414,7 +413,7 @@ void TqvGridEditingController::UpdateEditorValue() {
     const auto no_events = edit.LockChangeEvents(TqvCustomEdit::Pending::Drop);
     interrupted_.Forget();
     const bool is_typed_into = edit.IsFocusedOrActive() && IsOnItsRecord(), is_typing = edit.ModifiedAfterEnter();
-    record_ = PresentRecord();
+    record_ = HeldRecord(DataController(), PresentRecord());
     Variant value = cell_value_ = item_->GetEditValue();
     if (Editor() == &edit)
         GridView().FireInitEditValue(*item_, edit, value);
@@ -445,11 +444,6 @@ void TqvGridEditingController::FollowData() {
     const bool is_free = !is_typing && !editor_->HasShownPopupWindow();  // nobody is choosing from its list
     if (was_cancelled || (has_changed && (is_free || is_telling_)))
         UpdateEditorValue();
-}
-
-void TqvGridEditingController::RecordsMoved(const RecordShift& shift) {
-    if (record_)
-        record_ = shift.HasDeleted(*record_) ? std::nullopt : std::optional(shift.NumberOf(*record_));
 }
 
 // The data controller has had the typed value written before it moved the focus. What is still in the editor now

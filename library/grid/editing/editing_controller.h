@@ -13,6 +13,7 @@
 // leave it alone.
 #pragma once
 
+#include "library/data/controller/held_record.h"
 #include "library/editors/control/inplace_edit_list.h"
 #include "library/grid/editing/interrupted_cell.h"
 #include "library/grid/view/view_handler.h"
@@ -20,7 +21,6 @@
 
 namespace kwv {
 
-class RecordShift;
 class TqvCustomGridTableController;
 class TqvCustomGridTableItem;
 class TqvCustomGridTableView;
@@ -117,8 +117,6 @@ public:
     // stays even then, and Escape shows the new value. Only a handler that hears of the typing may correct it.
     void FollowData();
     void FollowFocusMove(const TqvGridFocusMove& move);
-    // Called at once, also during an update, when records come, go or change places.
-    void RecordsMoved(const RecordShift& shift);
     // Called when the edited item's own editor has other settings, such as one more lookup item. The open editor gets
     // them, too, once the present event is over, and typing goes on.
     void FollowSettings();
@@ -186,8 +184,7 @@ private:
     TNotifyEvent saved_on_change_, saved_on_edit_value_changed_;
     // What the cell held when the editor last read or wrote it.
     Variant cell_value_;
-    // The record of that cell: −1 for the new-item row, and none once it has been deleted.
-    std::optional<int> record_;
+    HeldRecord record_;  // of that cell: −1 for the new-item row
     InterruptedCell interrupted_{*this};
     Owned<TTimer> show_timer_;
     Listening formats_;

@@ -55,7 +55,7 @@ void TqvGridEditingController::EditorEditing(bool& can_edit) {
     can_edit = CanEdit() && IsEditing();
     has_been_changed_ |= can_edit;
     if (can_edit && !editor_->ModifiedAfterEnter())
-        record_ = PresentRecord();
+        record_ = HeldRecord(DataController(), PresentRecord());
     NoteCellValue();
 }
 

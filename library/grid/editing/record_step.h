@@ -11,24 +11,22 @@ namespace kwv {
 
 class RecordStep {
 public:
-    explicit RecordStep(const TqvCustomDataController& data) : data_(data) { Follow(); }
+    explicit RecordStep(const TqvCustomDataController& data) : data_(data) {}
 
     // Called when the record is still in edit, but its source may have moved it.
-    void Follow() {
-        left_ = data_.GetFocusedRecordIndex();
-        record_ = data_.IsEditing() ? data_.GetEditingRecordIndex() : NoRecord;
-        place_ = data_.GetFocusedDataRowIndex();
-    }
+    void Follow() { place_ = data_.GetFocusedDataRowIndex(); }
     bool IsOvertaken() const { return wait_.HasSeenPress() && data_.GetFocusedRecordIndex() != left_; }
     bool IsDone(Way way) const {
-        const bool is_hidden = record_ >= 0 && data_.GetFilteredIndex(record_) < 0 && data_.GetFocusedRowIndex() >= 0;
+        const bool is_hidden = edited_ >= 0 && data_.GetFilteredIndex(edited_) < 0 && data_.GetFocusedRowIndex() >= 0;
         return IsOvertaken() || (is_hidden && (way == Way::Forward) == (data_.GetFocusedDataRowIndex() >= place_));
     }
 
 private:
     const TqvCustomDataController& data_;
     const KeysWait wait_;
-    int left_, record_, place_;
+    const HeldRecord left_{data_, data_.GetFocusedRecordIndex()};
+    const HeldRecord edited_{data_, data_.IsEditing() ? data_.GetEditingRecordIndex() : NoRecord};
+    int place_ = data_.GetFocusedDataRowIndex();
 };
 
 }  // namespace kwv

@@ -35,7 +35,12 @@ void TqvCustomGridTableView::StoreTyping() {
 
 void TqvCustomGridTableView::DropTyping() { Controller().EditingController().HideEditor(TypedValue::Discard); }
 
+// When the program closes a detail in the middle of a word, the rest of it isn't meant for a record of the master.
 void TqvCustomGridTableView::LeavingFocus() {
+    auto* const master = dynamic_cast<TqvCustomGridTableView*>(MasterGridView());
+    const TqvCustomGridTableItem* const item = Controller().FocusedItem();
+    if (master && !CanFocus() && item && Controller().EditingController().Interrupted().HasWordIn(*item))
+        master->Controller().SetFocusedItem(nullptr);
     Controller().EditingController().HideEditor(IsDestroying() ? TypedValue::Discard : TypedValue::Accept);
     const InScope in_place(KeepsMasterInPlace, true);
     if (!IsDestroying() && DataController().IsEditing())

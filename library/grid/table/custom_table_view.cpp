@@ -40,10 +40,7 @@ void TqvCustomGridTableView::BeforeDestruction() {
         return TqvCustomGridView::BeforeDestruction();
     const bool has_records = DataController().IsProviderMode() && !DataController().Details().HasLostMaster();
     if (has_records && !Is(ComponentState::Destroying))
-        Guarded([this] {
-            const bool is_untouched = DataController().GetEditState() == TqvDataEditState::Inserting;
-            is_untouched ? DataController().Cancel() : DataController().Post();
-        });
+        Guarded([this] { DataController().Post(); });
     TqvCustomGridView::BeforeDestruction();
     navigator_->SetNavigatorBounds({});
     Guarded([this] { navigator_->GetChangeNotifier().RefreshNavigatorButtons(); });

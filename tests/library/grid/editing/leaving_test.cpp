@@ -1,5 +1,6 @@
 // Something takes away what is being typed into: another level, a setting, the data. It asks first, and a text that is
 // refused then keeps all as it is; or it can't be refused, and what can't be stored goes with one message.
+#include "library/data/controller/details/data_details.h"
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/set/numbers/currency_edit.h"
@@ -747,6 +748,15 @@ TEST_F(LeavingWhatIsTypedInto, AViewStoresWhatStandsInItsDetails) {
     view->StoreTyping();
     ASSERT_EQ(Detail(Li).DataController().RecordCount(), count + 1);
     EXPECT_EQ(Detail(Li).DataController().GetValue(count, 1).ToInt(), 7);
+}
+
+TEST_F(LeavingWhatIsTypedInto, TheRestOfAWordInAClosedDetailReachesNoOtherRecord) {
+    TypeIntoDetail(u"4"_s);
+    Data().Details().ChangeDetailExpanding(Li, false);
+    hand.Type(u"2"_s);
+    view->StoreTyping();
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+    EXPECT_EQ(Detail(Li).DataController().GetValue(1, 1).ToInt(), 4);
 }
 
 TEST_F(LeavingWhatIsTypedInto, TypingGoesOnWhenTheGridWasLocked) {
