@@ -74,6 +74,8 @@ void RecordEditing::FilterChanged() {
 }
 
 void RecordEditing::FocusNeighbourIfHidden(int record) {
+    if (record < 0)  // it has gone meanwhile
+        return controller_.Change(ViewChange::FocusIfHidden);
     Bits hidden(controller_.RecordCount());
     hidden.Set(record, true);
     controller_.focus_after_post_ = controller_.FocusWithout(hidden);
