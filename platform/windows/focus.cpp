@@ -252,10 +252,19 @@ void TWinControl::StoreFocusedTyping() {
         TellTypedInto(&TWinControl::StoreOwnTyping);
 }
 
+// One that refuses keeps nothing else from being stored: the window may go nevertheless. The first refusal is told.
 void TWinControl::StoreKeptTyping() {
+    std::exception_ptr refusal;
     for (const WeakLink<TWinControl>& window : WindowedChildren())
-        if (window)
-            window->StoreKeptTyping();
+        try {
+            if (window)
+                window->StoreKeptTyping();
+        } catch (...) {
+            if (!refusal)
+                refusal = std::current_exception();
+        }
+    if (refusal)
+        std::rethrow_exception(refusal);
 }
 
 void TWinControl::LetTypingGo() {

@@ -185,16 +185,19 @@ struct TRefusing : TCustomEdit {
     void StoreOwnTyping() override { throw Exception(u"invalid"_s); }
 };
 
-// A record there that can't be posted, though the focus has left it.
+// Has a record in edit, though the focus has left it.
 struct TKeeping : TWinControl {
     using TWinControl::TWinControl;
-    void StoreKeptTyping() override { throw Exception(u"not posted"_s); }
+    void StoreKeptTyping() override { Post(); }
+    std::function<void()> Post;
 };
 
 TEST_F(Pages, TheCloseButtonAsksAlsoWhereATextIsRefused) {
     auto* const edit = Put<TRefusing>(a);
     edit->OnExit = [](TPersistent&) { throw Exception(u"invalid"_s); };
-    Put<TKeeping>(a);
+    bool is_posted = false;
+    Put<TKeeping>(a)->Post = [] { throw Exception(u"not posted"_s); };
+    Put<TKeeping>(a)->Post = [&] { is_posted = true; };
     Enable(TqvPCOption::CloseButton);
     bool closes = false;
     control->OnCanClose = [&](TPersistent&, bool& can_close) {
@@ -215,6 +218,7 @@ TEST_F(Pages, TheCloseButtonAsksAlsoWhereATextIsRefused) {
     hand.Click(*control, 190, 10);
     EXPECT_EQ(Tabs(), "[B]C");
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("invalid", "not posted")) << "nothing goes without a word";
+    EXPECT_TRUE(is_posted) << "what is valid is kept";
 }
 
 TEST_F(Pages, AreAskedForWhatIsTypedWhileAnotherFormIsActive) {
