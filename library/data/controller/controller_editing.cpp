@@ -180,12 +180,14 @@ void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows, co
     Bits deleted(RecordCount());
     for (const int each : records)
         deleted.Set(each, true);
+    // When no person has deleted it, the rest of a word that is typed there isn't meant for the next record.
+    const bool passes_focus_on = confirm || !IsSomebodyTyping() || !IsTypedInto(focus_.Record);
     {
         const Updating update(*this);
         const RowFocus nearest = FocusWithout(deleted);
         const HeldRecord next(*this, nearest.Record);
         const AtScopeEnd refocus([&] {  // also when a handler refuses one of the later records
-            if (!alive || focus_.Record >= 0)
+            if (!alive || !passes_focus_on || focus_.Record >= 0)
                 return;
             if (next >= 0)
                 SetFocus({.Row = nearest.Row, .Record = next, .Level = nearest.Level});

@@ -137,7 +137,8 @@ public:
 
     // The row of a group stands for all its records, that of an open one only while nothing else is selected. An
     // exception from OnBeforeDelete keeps that record and the rest. The user can be asked first. What the question was
-    // about is deleted then, whatever has come or gone meanwhile.
+    // about is deleted then, whatever has come or gone meanwhile. The next record gets the focus. Without a question
+    // none does while somebody types into one that goes: the rest of his word would replace a value there.
     using Question = std::function<bool()>;
     void DeleteFocused(const Question& confirm = {});
     void DeleteSelection(const Question& confirm = {});

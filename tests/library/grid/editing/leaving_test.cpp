@@ -759,6 +759,31 @@ TEST_F(LeavingWhatIsTypedInto, TheRestOfAWordInAClosedDetailReachesNoOtherRecord
     EXPECT_EQ(Detail(Li).DataController().GetValue(1, 1).ToInt(), 4);
 }
 
+TEST_F(LeavingWhatIsTypedInto, TheRestOfAWordReachesNoOtherRecordWhenTheProgramDeletesItsOwn) {
+    auto* const beside = Create<TqvTextEdit>(form.get());
+    beside->SetParent(form.get());
+    beside->OnEditing = [&](auto&, bool&) { Data().Edit(); };
+    beside->Properties().OnEditValueChanged = [&](auto&) { qty->SetEditValue(beside->EditValue()); };
+    const std::function<void()> places[] = {
+        [&] { TypeIntoMaster(u"4"_s); },
+        [&] { TypeIntoDetail(u"4"_s); },
+        [&] { beside->SetFocus(), hand.Type(u"4"_s); },
+    };
+    for (const auto& type : places) {
+        SCOPED_TRACE(&type - places);
+        Controller().SetFocusedRowIndex(0);
+        const Variant next = Data().GetValue(1, qty->Index());
+        type();
+        Data().DeleteFocused();
+        hand.Type(u"2"_s);
+        form->StoreTyping();
+        Data().Post();
+        EXPECT_EQ(Data().GetValue(0, qty->Index()), next);
+        view->Site().SetFocus();
+    }
+    EXPECT_EQ(Rows(), "Cy Di");
+}
+
 TEST_F(LeavingWhatIsTypedInto, TypingGoesOnWhenTheGridWasLocked) {
     const std::function<void(bool)> locks[] = {
         [&](bool is_locked) { grid->SetVisible(!is_locked); },
