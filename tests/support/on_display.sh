@@ -11,7 +11,7 @@ exec xvfb-run --auto-servernum --server-num="${FIRST_DISPLAY:-99}" --server-args
     ready=$(mktemp -u)
     openbox --startup "touch $ready" 2>/dev/null &
     manager=$!
-    until [ -e "$ready" ]; do sleep 0.1; done
+    until [ -e "$ready" ]; do kill -0 $manager || exit; sleep 0.1; done
     rm "$ready"
     QT_QPA_PLATFORM=xcb "$@"
     result=$?
