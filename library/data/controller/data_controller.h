@@ -358,8 +358,9 @@ public:
     // Whether the next key changes the focused record, or a detail of it. That one keeps the focus then, wherever it
     // goes, and no filter hides it.
     virtual bool IsSomebodyTyping() const { return false; }
-    // Whether he does so on a form beside the control, whose next field is meant for the same record.
-    virtual bool IsTypedBeside() const { return false; }
+    // Whether what he types next is meant for the same record: the rest of a word, or the next field of a form beside
+    // the control.
+    virtual bool IsInMidWord() const { return false; }
     // Asked before a record gets the focus.
     virtual bool CanFocusRecord(int /*record*/) const { return true; }
     // False keeps the focus on the record in edit until that is posted or cancelled. A new record is always left.

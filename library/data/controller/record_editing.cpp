@@ -336,7 +336,7 @@ void RecordEditing::Post(Blank blank, Typing typing) {
         return;
     const HeldRecord record(controller_, stored);
     const bool is_at_end = is_new ? controller_.IsEOF() : typed_.WasNewAtEnd;
-    const bool stays = !is_new_item && (typing == Typing::GoesOn || controller_.IsTypedBeside());
+    const bool stays = !is_new_item && (typing == Typing::GoesOn || controller_.IsInMidWord());
     SetTypedInto(stays ? Typed{record, Sparing::UntilLeft, is_at_end} : Typed());
     Reset();
     FocusNeighbourIfHidden(record);

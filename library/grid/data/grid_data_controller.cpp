@@ -238,6 +238,10 @@ bool TqvGridDataController::IsTypedBeside() const {
     return entered && !IsWindowInsideControl(view_.Control(), entered) && IsTypedInto(GetEditingRecordIndex());
 }
 
+bool TqvGridDataController::IsInMidWord() const {
+    return IsTypedBeside() || view_.Controller().EditingController().IsInMidWord();
+}
+
 // What is typed into a detail goes out of sight with the record above it.
 bool TqvGridDataController::IsSomebodyTyping() const {
     const auto* const focused =

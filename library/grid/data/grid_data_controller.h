@@ -60,7 +60,7 @@ public:
     void FlushEditorValue() override;
     void Edit() override;
     bool IsSomebodyTyping() const override;
-    bool IsTypedBeside() const override;
+    bool IsInMidWord() const override;
     void PrepareDetailChange() override;
     SummaryItemClass GetSummaryItemClass() const override;
     SummaryItemClass GetSummaryGroupItemLinkClass() const override;
@@ -79,6 +79,7 @@ private:
     // Null once the view has been released: it lets go of its items, and the records keep their values.
     TqvCustomGridTableItem* FindItem(int item) const;
     bool IsDataStored(const TPersistent* ancestor) const;
+    bool IsTypedBeside() const;
 
     TqvCustomGridTableView& view_;
     WeakLink<const TWinControl> edited_from_;  // an editor beside the table, by its first key

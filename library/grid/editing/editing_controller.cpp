@@ -58,8 +58,18 @@ bool TqvGridEditingController::IsEditorFocused() const {
     return IsEditing() && (editor_->IsFocused() || editor_->OwnsWindow(Desk::Get().Focus()));
 }
 
+// Also while the program has taken the editor away, or locked the table. What stands in a popup is stored with it.
+bool TqvGridEditingController::IsInMidWord() const {
+    const TqvCustomGridTableItem* const item = Controller().FocusedItem();
+    if (!IsEditing())
+        return item && interrupted_.HasWordIn(*item) && IsOnItsRecord();
+    return has_been_changed_ && editor_->HasInnerEdit() && !editor_->HasShownPopupWindow() && IsSomebodyTyping();
+}
+
 // Also while another window is active, where he only looks something up. In a filter popup of the grid he does more.
 bool TqvGridEditingController::IsSomebodyTyping() const {
+    if (!IsEditing())
+        return IsInMidWord();
     const TWinControl* const focus = Desk::Get().Focus();
     const auto is_elsewhere = [&] { return !focus || !IsWindowInsideControl(Control(), focus); };
     return IsEditing() && EditsRecord() && (IsEditorFocused() || (editor_->IsFocusedOrActive() && is_elsewhere())) &&

@@ -48,6 +48,7 @@ public:
     bool IsEditorFocused() const;
     // Whether the next key changes the focused record. An editor that always shows says so only after the first one.
     bool IsSomebodyTyping() const;
+    bool IsInMidWord() const;  // whose rest is meant for the same record
     // Whether the person has changed the editor since it got its value.
     bool HasBeenChanged() const { return has_been_changed_; }
     // Whether a value that is written now would go into the record for which it was typed. During an update the editor

@@ -784,6 +784,29 @@ TEST_F(LeavingWhatIsTypedInto, TheRestOfAWordReachesNoOtherRecordWhenTheProgramD
     EXPECT_EQ(Rows(), "Cy Di");
 }
 
+TEST_F(LeavingWhatIsTypedInto, TheRestOfAWordStaysWithARecordThatAFilterExcludesByThen) {
+    const std::function<void()> saves[] = {
+        [&] { Data().Post(); },
+        [&] { grid->SetEnabled(false), Data().Post(), grid->SetEnabled(true); },
+        [&] { grid->SetEnabled(false), name->SetSortOrder(TqvDataSortOrder::Descending), grid->SetEnabled(true); },
+    };
+    for (const auto& save : saves) {
+        SCOPED_TRACE(&save - saves);
+        StartAnew();
+        Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Less, 100, u"100"_s);
+        Data().Filter().SetActive(true);
+        Controller().SetFocusedRowIndex(0);
+        const int record = Data().GetFocusedRecordIndex(), next = Data().GetRowInfo(1).RecordIndex;
+        const Variant of_next = Data().GetValue(next, qty->Index());
+        TypeIntoMaster(u"400"_s);
+        save();
+        hand.Type(u"2"_s);
+        view->StoreTyping();
+        EXPECT_EQ(Data().GetValue(record, qty->Index()), 4002);
+        EXPECT_EQ(Data().GetValue(next, qty->Index()), of_next);
+    }
+}
+
 TEST_F(LeavingWhatIsTypedInto, TypingGoesOnWhenTheGridWasLocked) {
     const std::function<void(bool)> locks[] = {
         [&](bool is_locked) { grid->SetVisible(!is_locked); },
