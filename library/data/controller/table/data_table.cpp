@@ -167,7 +167,7 @@ void DataTable::SetValue(int record, int item, const Variant& value) {
     const TqvCustomDataField& field = FieldOf(item);
     const Variant before = is_telling_of_change_ ? GetRecordValue(record, field) : Variant();
     record = ChangeRecordValue(record, field, value);
-    if (!is_telling_of_change_ || record < 0 || !GetRecordValue(record, field).IsSameAs(before))
+    if (!is_telling_of_change_ || record == NoRecord || !GetRecordValue(record, field).IsSameAs(before))
         DataChanged(Kind::Value, item, record);
 }
 

@@ -187,11 +187,11 @@ TEST_F(SpecialRows, ATypedRecordJoinsTheOthersWhenTheRowIsLeft) {
     EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed Gu");
 }
 
-// A value may be worked out from another, and has to be there when the record is saved.
+// A value may be worked out from another, and has to be there when the record is saved. Its handler is called for that
+// one, too, and needn't ask.
 TEST_F(SpecialRows, WhatIsTypedLastIsToldBeforeTheRecordIsPosted) {
-    Data().OnRecordChanged = [&](auto&, int record, int item) {
-        if (item == name->Index())
-            Data().SetValue(record, city->Index(), Data().GetValue(record, item));
+    Data().OnRecordChanged = [&](auto&, int record, int) {
+        Data().SetValue(record, city->Index(), Data().GetValue(record, name->Index()));
     };
     std::string saved;
     Data().OnBeforePost = [&](auto&) { saved = Text(Data().GetEditingRecordIndex(), *city); };
