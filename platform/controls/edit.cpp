@@ -4,6 +4,7 @@
 #include "platform/controls/notices.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/tells_of_typing.h"
 
 #include <QGuiApplication>
 #include <QStyleHints>
@@ -171,7 +172,10 @@ void TCustomEdit::Report() {
     if (changes.Text) {
         const bool is_entered = Modified = core_.CanUndo();
         const int caret = core_.Caret(), behind = int(core_.Text().size()) - caret;
-        NotifyParent(*this, EN_CHANGE);
+        {
+            const TellsOfTyping telling(is_entered ? this : nullptr);
+            NotifyParent(*this, EN_CHANGE);
+        }
         // A handler may have put another text in place of what was entered, such as the same in capitals. Typing goes
         // on where it was then, unless the handler has moved the caret as well.
         const bool is_replaced = is_entered && !core_.CanUndo() && core_.Caret() == 0 && SelLength() == 0;

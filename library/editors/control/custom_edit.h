@@ -274,8 +274,8 @@ protected:
     // These two mind the lock on the events; the two below them fire at once.
     virtual void DoChange();
     virtual void DoEditValueChanged();
-    virtual void FireOnChange() { Fire(&TqvCustomEditProperties::OnChange); }
-    virtual void FireOnEditValueChanged() { Fire(&TqvCustomEditProperties::OnEditValueChanged); }
+    virtual void FireOnChange();
+    virtual void FireOnEditValueChanged();
 
     // --- validation (edit_validation.cpp)
     virtual void ValidateDisplayValue(TqvEditValidation& validation);

@@ -2,6 +2,7 @@
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/view/edit_utilities.h"
 #include "platform/controls/edit.h"
+#include "platform/windows/tells_of_typing.h"
 #include "platform/windows/waiting_keys.h"
 
 namespace kwv {
@@ -121,6 +122,7 @@ bool TqvCustomEdit::DoEditing() {
 
 bool TqvCustomEdit::AskOnEditing() {
     bool can_edit = true;
+    const TellsOfTyping telling(this);
     OnEditing(*this, can_edit);
     return can_edit && !IsReleased();
 }
@@ -187,6 +189,16 @@ void TqvCustomEdit::DoEditValueChanged() {
         change_events_.DeferEditValueChanged();
     else if (HasHandler(&TqvCustomEditProperties::OnEditValueChanged))
         FireAsModified(&TqvCustomEdit::FireOnEditValueChanged);
+}
+
+void TqvCustomEdit::FireOnChange() {
+    const TellsOfTyping telling(ModifiedAfterEnter() ? this : nullptr);
+    Fire(&TqvCustomEditProperties::OnChange);
+}
+
+void TqvCustomEdit::FireOnEditValueChanged() {
+    const TellsOfTyping telling(ModifiedAfterEnter() ? this : nullptr);
+    Fire(&TqvCustomEditProperties::OnEditValueChanged);
 }
 
 // The handler of an in-place editor may have the cell's owner post the value, and the owner posts only what is
