@@ -52,10 +52,15 @@ void TqvCustomDataController::Edit() {
         editing_.Edit();
 }
 
+// The rest of a word is meant for the same record, and so is the next field of a form. In the new-item row they begin
+// the next one.
 void TqvCustomDataController::Post(bool force) {
     using enum RecordEditing::Blank;
-    editing_.Post(force ? IsPosted : IsCancelled, RecordEditing::Typing::Ends);
+    using enum RecordEditing::Typing;
+    const Typist typist = IsNewItemRowEditing() ? Typist::Away : GetTypist();
+    editing_.Post(force ? IsPosted : IsCancelled, typist == Typist::InWord || typist == Typist::AtForm ? GoesOn : Ends);
 }
+
 void TqvCustomDataController::Cancel() { editing_.Cancel(); }
 
 bool TqvCustomDataController::PostIfEditing() {
@@ -65,8 +70,8 @@ bool TqvCustomDataController::PostIfEditing() {
 }
 
 // What the program does now is no end to what is being typed.
-RecordEditing::Typing TqvCustomDataController::TypingNow() const {
-    return IsSomebodyTyping() ? RecordEditing::Typing::GoesOn : RecordEditing::Typing::Ends;
+RecordEditing::Typing TqvCustomDataController::TypingNow(Typist least) const {
+    return !is_record_left_ && GetTypist() >= least ? RecordEditing::Typing::GoesOn : RecordEditing::Typing::Ends;
 }
 
 int TqvCustomDataController::GetEditingRecordIndex() const {
@@ -94,7 +99,7 @@ bool TqvCustomDataController::SetEditValue(int item, const Variant& value, TqvEd
     editing_.SetValue(item, value, source);
     // Where several values make a new record, the next one belongs to it as well.
     if (alive && options_.testFlag(TqvDataControllerOption::ImmediatePost))
-        PostUnlessBlank(IsNewItemRowEditing() ? RecordEditing::Typing::GoesOn : TypingNow());
+        PostUnlessBlank(IsNewItemRowEditing() ? RecordEditing::Typing::GoesOn : TypingNow(Typist::AtValue));
     return true;
 }
 
@@ -181,7 +186,8 @@ void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows, co
     for (const int each : records)
         deleted.Set(each, true);
     // When no person has deleted it, the rest of a word that is typed there isn't meant for the next record.
-    const bool passes_focus_on = confirm || !IsSomebodyTyping() || !IsTypedInto(focus_.Record);
+    const Typist typist = confirm || !IsTypedInto(focus_.Record) ? Typist::Away : GetTypist();
+    const bool passes_focus_on = typist == Typist::Away || typist == Typist::AtForm;
     {
         const Updating update(*this);
         const RowFocus nearest = FocusWithout(deleted);
@@ -211,7 +217,8 @@ void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows, co
 }
 
 // What has the focus when these records are gone: the focused row itself if it stays, else the next or the previous
-// one. With groups it is rather the one that stands at the same level.
+// one. With groups it is rather the one that stands at the same level. A record never gives it to the row of a group,
+// which stands for all records there.
 TqvCustomDataController::RowFocus TqvCustomDataController::FocusWithout(const Bits& deleted) const {
     const auto after = [&](int row) -> RowFocus {  // with a record that stays; −1: none in this row does
         const IndexRange places = PlacesOfRow(row);
@@ -230,7 +237,14 @@ TqvCustomDataController::RowFocus TqvCustomDataController::FocusWithout(const Bi
         return {};
     const RowFocus next = search(focus_.Row, 1), previous = search(focus_.Row - 1, -1);
     const bool next_is_best = next.Row == focus_.Row || next.Level == focus_.Level || previous.Level != focus_.Level;
-    return previous.Record < 0 || (next.Record >= 0 && next_is_best) ? next : previous;
+    const RowFocus& nearest = previous.Record < 0 || (next.Record >= 0 && next_is_best) ? next : previous;
+    return nearest.Record >= 0 && focus_.Level >= list_.Groups.Levels() ? FocusOf(nearest.Record) : nearest;
+}
+
+TqvCustomDataController::RowFocus TqvCustomDataController::FocusWithout(int record) const {
+    Bits deleted(RecordCount());
+    deleted.Set(record, true);
+    return FocusWithout(deleted);
 }
 
 // ---- bookmark ----

@@ -13,7 +13,7 @@ template <class Work>
 void TqvCustomDataController::Rearrange(Report report, const TqvCustomDataField* field, const Work& work) {
     const WeakLink<const TqvCustomDataField> still_there(field);
     const WeakLink<TqvCustomDataController> alive(*this);
-    const bool is_typed_into = IsSomebodyTyping();
+    const bool is_typed_into = GetTypist() != Typist::Away;
     UpdateData();  // before the update, as in a post
     if (!alive)
         return;

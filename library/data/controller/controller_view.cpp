@@ -56,7 +56,7 @@ std::optional<Bits> TqvCustomDataController::AcceptedRecords() {
         *accepted &= RowFilter().MatchingRecords();
     else if (RowFilter().IsFiltering())
         accepted = RowFilter().MatchingRecords();
-    for (const int spared : {editing_.Edited().Record, editing_.TypedInto().Record})
+    for (const int spared : {editing_.Edited().Record, int(editing_.TypedInto().Record)})
         if (accepted && spared >= 0 && editing_.IsSpared(spared))
             accepted->Set(spared, true);
     return accepted;
@@ -123,11 +123,12 @@ void TqvCustomDataController::CalculateView() {
     const AtScopeEnd compare_focus([&] { CompareFocus(plan); });
     const bool sums_selection = summary_->CountsSelection();  // which is known only when the rows are
     const RowFocus neighbour = std::exchange(focus_after_post_, {});
+    const bool is_record = neighbour.Level >= list_.Groups.Levels();  // whatever groups come now
     KeepingRows(plan, [&] {
         UpdateList(plan);
         const bool is_hidden = focus_.Record >= 0 && list_.PlaceOf(focus_.Record) < 0;
         if (is_hidden && neighbour.Record >= 0 && list_.PlaceOf(neighbour.Record) >= 0)
-            SetFocus(neighbour);
+            SetFocus(is_record ? FocusOf(neighbour.Record) : neighbour);
         if (!sums_selection)
             SumUp(plan);
     });

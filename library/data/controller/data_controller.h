@@ -25,6 +25,7 @@
 #include "library/data/controller/row_selection.h"
 #include "library/data/controller/table/data_table.h"
 #include "library/data/controller/update_control_info.h"
+#include "platform/base/scope.h"
 #include "platform/objects/collection.h"
 #include "platform/objects/component.h"
 
@@ -48,6 +49,16 @@ struct TqvRowInfo {
 // For what an item's values are compared: to put records or their groups in order, to tell which records make a group,
 // and to put the records of an innermost group in order.
 enum class SortPurpose { Sorting, Grouping, InsideGroup };
+
+// How far somebody is who types into a record, from his first change until he leaves it. Saving and sorting never take
+// it from him. A new filter does, once he is away; and Post, once his word is finished.
+enum class Typist {
+    Away,
+    Ready,    // an editor is open, and he hasn't changed anything there
+    AtValue,  // he has just finished one
+    AtForm,   // beside the control, between two fields that are meant for the same record
+    InWord
+};
 
 class TqvCustomDataController : public DataTable, public DataControllerEvents {
 public:
@@ -355,12 +366,9 @@ public:
     virtual void FlushEditorValue() {}
     // Has that asked before the record in edit is posted, as EditItem does.
     void AwaitEditorValue() { editing_.MarkChanging(); }
-    // Whether the next key changes the focused record, or a detail of it. That one keeps the focus then, wherever it
-    // goes, and no filter hides it.
-    virtual bool IsSomebodyTyping() const { return false; }
-    // Whether what he types next is meant for the same record: the rest of a word, or the next field of a form beside
-    // the control.
-    virtual bool IsInMidWord() const { return false; }
+    // Where the person is who types into the focused record, or into a detail of it. Unless he is away, that one keeps
+    // the focus, wherever it goes, and no filter hides it.
+    virtual Typist GetTypist() const { return Typist::Away; }
     // Asked before a record gets the focus.
     virtual bool CanFocusRecord(int /*record*/) const { return true; }
     // False keeps the focus on the record in edit until that is posted or cancelled. A new record is always left.
@@ -430,6 +438,8 @@ protected:
     // Call this when the control has lost the focus. Filters may hide now what they spared for the typing, and the
     // new-item row is free for the next record.
     void LeaveTyped() { editing_.LeaveTyped(); }
+    // On the way to another record, while what was typed into this one is stored. No typing goes on here then.
+    [[nodiscard]] InScope<bool> LeavingRecord() { return {*this, is_record_left_, true}; }
     // Whether the record is in edit, or somebody goes on typing into it though it was posted.
     bool IsTypedInto(int record) const { return editing_.IsSpared(record); }
     // Whether the focused record was posted while somebody typed it as a new one, behind all others or in the new-item
@@ -530,10 +540,11 @@ private:
     int SearchWindow(const TextSearch& search, bool is_next);
 
     // controller_editing.cpp
-    RecordEditing::Typing TypingNow() const;
+    RecordEditing::Typing TypingNow(Typist least = Typist::Ready) const;
     void MoveFocusToNewItemRow(bool value);
     void DeleteRows(const std::vector<IndexRange>& rows, const Question& confirm);
     RowFocus FocusWithout(const Bits& deleted) const;
+    RowFocus FocusWithout(int record) const;
 
     // controller_rows.cpp
     void ExpandAll(bool expanded);
@@ -582,6 +593,7 @@ private:
     QString incremental_filter_text_;
     bool is_multi_select_ = false;
     bool uses_new_item_row_ = false, is_new_item_row_focused_ = false;
+    bool is_record_left_ = false;
 
     // What has been worked out.
     RecordList list_;

@@ -33,7 +33,7 @@ bool RecordEditing::IsSpared(int record) const {
 }
 
 void RecordEditing::SetTypedInto(const Typed& typed) {
-    if (typed_.Spared != Sparing::None && controller_.IsFiltering())
+    if (typed_.Spared != Sparing::None && typed_.Record != NoRecord && controller_.IsFiltering())
         controller_.pending_.RecordChanged(typed_.Record, nullptr);  // the filter may hide it now
     typed_ = typed;
 }
@@ -42,11 +42,11 @@ void RecordEditing::SetTypedInto(const Typed& typed) {
 void RecordEditing::SpareMasters() {
     TqvCustomDataController* const master = controller_.Details().GetMasterDataController();
     const int record = controller_.Details().GetMasterRecordIndex();
-    if (!master || record < 0 || record != master->GetFocusedRecordIndex() || !master->IsSomebodyTyping())
+    if (!master || record < 0 || record != master->GetFocusedRecordIndex() || master->GetTypist() == Typist::Away)
         return;
     Typed& typed = master->editing_.typed_;
     if (typed.Record != record)
-        typed = {.Record = record};
+        typed = {.Record = HeldRecord(*master, record)};
     typed.Spared = std::max(typed.Spared, Sparing::WhileTyping);
     master->editing_.SpareMasters();
 }
@@ -69,16 +69,14 @@ void RecordEditing::LeaveTyped() {
 
 void RecordEditing::FilterChanged() {
     typed_.Spared = std::min(typed_.Spared, Sparing::WhileTyping);
-    if (!controller_.IsSomebodyTyping())
+    if (controller_.GetTypist() == Typist::Away)
         LeaveTyped();
 }
 
 void RecordEditing::FocusNeighbourIfHidden(int record) {
     if (record < 0)  // it has gone meanwhile
         return controller_.Change(ViewChange::FocusIfHidden);
-    Bits hidden(controller_.RecordCount());
-    hidden.Set(record, true);
-    controller_.focus_after_post_ = controller_.FocusWithout(hidden);
+    controller_.focus_after_post_ = controller_.FocusWithout(record);
     controller_.Change(ViewChange::FocusIfHidden);
 }
 
@@ -235,8 +233,10 @@ void RecordEditing::InsertRecord(bool at_end) {
     if (is_inserting_ && !has_values)
         return;
     const WeakLink<TqvCustomDataController> alive(controller_);
-    if (has_values)
+    if (has_values) {
+        const auto leaving = controller_.LeavingRecord();
         Post(Blank::IsCancelled, Typing::Ends);
+    }
     if (!alive)
         return;
     const KeysWait wait;
@@ -336,7 +336,7 @@ void RecordEditing::Post(Blank blank, Typing typing) {
         return;
     const HeldRecord record(controller_, stored);
     const bool is_at_end = is_new ? controller_.IsEOF() : typed_.WasNewAtEnd;
-    const bool stays = !is_new_item && (typing == Typing::GoesOn || controller_.IsInMidWord());
+    const bool stays = !is_new_item && typing == Typing::GoesOn;
     SetTypedInto(stays ? Typed{record, Sparing::UntilLeft, is_at_end} : Typed());
     Reset();
     FocusNeighbourIfHidden(record);
@@ -413,12 +413,16 @@ void RecordEditing::DeleteNewRecord() {
         return controller_.NoteDataChange({DataChangeKind::Deleted});
     }
     const bool had_focus = controller_.GetFocusedRecordIndex() == edited.Record;
-    const HeldRecord neighbour(controller_, edited.Next != NoRecord ? edited.Next : edited.Previous);
+    const int beside = edited.Next != NoRecord ? edited.Next : edited.Previous;
+    const bool is_hidden = controller_.GetFilteredIndex(beside) < 0;  // since it was left for the new one
+    const HeldRecord neighbour(controller_, is_hidden ? controller_.FocusWithout(edited.Record).Record : beside);
     controller_.DeleteRecordAt(edited.Record);
-    if (had_focus && neighbour >= 0)
+    if (had_focus && neighbour >= 0) {
         controller_.SetFocus(controller_.FocusOf(neighbour));
-    else if (had_focus && controller_.IsGridMode())  // the neighbour is no longer loaded
+        controller_.Change(ViewChange::FocusIfHidden);   // by a filter that has come since
+    } else if (had_focus && controller_.IsGridMode()) {  // the neighbour is no longer loaded
         controller_.FocusInWindow(edited.Record);
+    }
 }
 
 void RecordEditing::Reset() {
@@ -464,7 +468,6 @@ void RecordEditing::RecordsMoved(const RecordShift& shift) {
         Reset();
     for (int* const record : {&edited_.Record, &edited_.Previous, &edited_.Next})
         shift.Follow(*record);
-    typed_.Record = shift.NumberOf(typed_.Record);
 }
 
 }  // namespace kwv

@@ -38,7 +38,7 @@ public:
     // The focused record, while somebody goes on typing into it, or into its details, though it was posted.
     enum class Sparing { None, WhileTyping, UntilLeft };
     struct Typed {
-        int Record = -1;
+        HeldRecord Record;
         Sparing Spared = Sparing::None;  // by the filter
         bool WasNewAtEnd = false;        // it was posted as a new one, the last or in the new-item row
     };

@@ -299,7 +299,7 @@ void TqvGridLevel::LeavingFocus() {
     while (level && level != this)
         level = level->parent_;
     if (level && focused != view_)
-        focused->FinishTyping();
+        focused->StoreBeforeClosing();
     if (view_)
         view_->FinishTyping();
 }

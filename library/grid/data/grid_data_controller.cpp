@@ -1,6 +1,7 @@
 #include "library/grid/data/grid_data_controller.h"
 
 #include "library/data/controller/details/data_relations.h"
+#include "library/editors/control/custom_edit.h"
 #include "library/editors/description/edit_properties.h"
 #include "library/foundation/popups/open_popups.h"
 #include "library/grid/columns/item_editor.h"
@@ -16,6 +17,9 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/form_focus.h"
+#include "platform/windows/tells_of_typing.h"
+#include "platform/windows/text_selection.h"
 
 namespace kwv {
 
@@ -25,6 +29,11 @@ QByteArray RecordsAsBytes(const TqvCustomDataController& controller) {
     TMemoryStream stream;
     controller.WriteRecordsToStream(stream);
     return stream.Bytes();
+}
+
+// Whether somebody is in an edit of the form, and not at a button.
+bool IsEditorEntered(const TCustomForm& form) {
+    return SelectionIn(form.ActiveControl()) || dynamic_cast<const TqvCustomEdit*>(form.ActiveControl());
 }
 
 }  // namespace
@@ -215,40 +224,47 @@ bool TqvGridDataController::GetItemSortByDisplayText(int item, bool default_valu
 
 bool TqvGridDataController::ResolveDataController(int item) { return view_.FocusItemAt(item); }
 
-// What is typed beside the table comes by the editor's events, which put it into the record.
+// What is typed beside the table comes by the editor's events, which put it into the record. Whoever is just leaving
+// the table for there hasn't typed anything yet.
 void TqvGridDataController::FlushEditorValue() {
-    if (IsTypedBeside())
-        GetParentForm(edited_from_.Get())->StoreFocusedTyping();
+    const FormFocus* const beside = IsTypedBeside() ? FormFocus::Around(*typed_beside_.Editor) : nullptr;
+    if (beside && !ControlHasWindow(view_.Control(), beside->Entered()))
+        GetParentForm(typed_beside_.Editor.Get())->StoreFocusedTyping();
     view_.PostEditorValue();
 }
 
 void TqvGridDataController::Edit() {
-    const TWinControl* const focus = Desk::Get().Focus();
-    const bool is_beside = focus && view_.Control() && !IsWindowInsideControl(view_.Control(), focus);
-    edited_from_ = is_beside ? focus : nullptr;
+    const TWinControl* const editor = TellsOfTyping::Edit();
+    const bool is_beside = editor && !IsWindowInsideControl(view_.Control(), editor);
+    if (!IsTypedBeside())
+        typed_beside_ = {};  // he has left that record since
     TqvDataController::Edit();
-    if (is_beside)
-        AwaitEditorValue();
+    if (!is_beside)
+        return;
+    typed_beside_ = {editor, HeldRecord(*this, GetEditingRecordIndex())};
+    AwaitEditorValue();
 }
 
 // The next field of that form is meant for the same record, which may have been posted since.
 bool TqvGridDataController::IsTypedBeside() const {
-    const TCustomForm* const form = edited_from_ ? GetParentForm(edited_from_.Get()) : nullptr;
+    const TCustomForm* const form = typed_beside_.Editor ? GetParentForm(typed_beside_.Editor.Get()) : nullptr;
     const TWinControl* const entered = form ? form->ActiveControl() : nullptr;
-    return entered && !IsWindowInsideControl(view_.Control(), entered) && IsTypedInto(GetEditingRecordIndex());
-}
-
-bool TqvGridDataController::IsInMidWord() const {
-    return IsTypedBeside() || view_.Controller().EditingController().IsInMidWord();
+    const int record = GetEditingRecordIndex();
+    return entered && !IsWindowInsideControl(view_.Control(), entered) && typed_beside_.Record == record &&
+           IsTypedInto(record);
 }
 
 // What is typed into a detail goes out of sight with the record above it.
-bool TqvGridDataController::IsSomebodyTyping() const {
+Typist TqvGridDataController::GetTypist() const {
+    if (IsTypedBeside())
+        return IsEditorEntered(*GetParentForm(typed_beside_.Editor.Get())) ? Typist::InWord : Typist::AtForm;
     const auto* const focused =
         view_.Control() ? dynamic_cast<const TqvCustomGridTableView*>(view_.Control()->FocusedView()) : nullptr;
-    const TqvCustomGridTableView& typed_into = focused && focused->IsDetailOf(view_) ? *focused : view_;
-    const bool is_in_detail = &typed_into != &view_ && typed_into.DataController().IsEditing();
-    return is_in_detail || IsTypedBeside() || typed_into.Controller().EditingController().IsSomebodyTyping();
+    if (!focused || !focused->IsDetailOf(view_))
+        return view_.Controller().EditingController().GetTypist();
+    const bool is_there =
+        focused->DataController().IsEditing() || focused->Controller().EditingController().GetTypist() != Typist::Away;
+    return is_there ? Typist::AtValue : Typist::Away;
 }
 
 // A record that goes out of sight must not stay in edit, with nobody to post it.

@@ -59,8 +59,7 @@ public:
     bool ResolveDataController(int item) override;
     void FlushEditorValue() override;
     void Edit() override;
-    bool IsSomebodyTyping() const override;
-    bool IsInMidWord() const override;
+    Typist GetTypist() const override;
     void PrepareDetailChange() override;
     SummaryItemClass GetSummaryItemClass() const override;
     SummaryItemClass GetSummaryGroupItemLinkClass() const override;
@@ -82,8 +81,11 @@ private:
     bool IsTypedBeside() const;
 
     TqvCustomGridTableView& view_;
-    WeakLink<const TWinControl> edited_from_;  // an editor beside the table, by its first key
-    std::optional<QByteArray> loaded_data_;    // from a form, until its items are there
+    struct {
+        WeakLink<const TWinControl> Editor;
+        HeldRecord Record;
+    } typed_beside_;                         // into which somebody has typed by an editor beside the table
+    std::optional<QByteArray> loaded_data_;  // from a form, until its items are there
 };
 
 }  // namespace kwv

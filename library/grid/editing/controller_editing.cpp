@@ -85,6 +85,7 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
     if (!data.IsEditing())
         return false;
     RecordStep step(data);
+    const auto leaving = GridView().DataController().LeavingRecord();
     EditingController().PostEditValue();
     if (step.IsOvertaken())
         return true;
@@ -99,7 +100,7 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
         return is_there || left < 0 || GridView().IsReleased();
     }
     if (is_posted || data.GetEditState().testFlag(TqvDataEditState::Modified)) {
-        data.Post();
+        PostFinished();
         if (step.IsDone(way))
             return true;
         if (row >= 0)

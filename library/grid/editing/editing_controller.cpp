@@ -20,6 +20,7 @@
 #include "platform/controls/edit.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "platform/windows/form_focus.h"
 #include "platform/windows/post_call.h"
 #include "platform/windows/waiting_keys.h"
 
@@ -58,22 +59,23 @@ bool TqvGridEditingController::IsEditorFocused() const {
     return IsEditing() && (editor_->IsFocused() || editor_->OwnsWindow(Desk::Get().Focus()));
 }
 
-// Also while the program has taken the editor away, or locked the table. What stands in a popup is stored with it.
-bool TqvGridEditingController::IsInMidWord() const {
-    const TqvCustomGridTableItem* const item = Controller().FocusedItem();
-    if (!IsEditing())
-        return item && interrupted_.HasWordIn(*item) && IsOnItsRecord();
-    return has_been_changed_ && editor_->HasInnerEdit() && !editor_->HasShownPopupWindow() && IsSomebodyTyping();
-}
-
-// Also while another window is active, where he only looks something up. In a filter popup of the grid he does more.
-bool TqvGridEditingController::IsSomebodyTyping() const {
-    if (!IsEditing())
-        return IsInMidWord();
+// In a word he is also while the program has taken the editor away, or locked the table. What stands in a popup is
+// stored as a whole. While another window is active he only looks something up; in a filter popup of the grid he does
+// more.
+Typist TqvGridEditingController::GetTypist() const {
+    if (!EditsRecord() || !IsOnItsRecord())
+        return Typist::Away;
+    if (!IsEditing() || IsTakenAway(*editor_)) {
+        const TqvCustomGridTableItem* const item = Controller().FocusedItem();
+        return item && interrupted_.HasWordIn(*item) ? Typist::InWord : Typist::Away;
+    }
     const TWinControl* const focus = Desk::Get().Focus();
     const auto is_elsewhere = [&] { return !focus || !IsWindowInsideControl(Control(), focus); };
-    return IsEditing() && EditsRecord() && (IsEditorFocused() || (editor_->IsFocusedOrActive() && is_elsewhere())) &&
-           IsOnItsRecord() && (has_been_changed_ || !GridView().OptionsBehavior().AlwaysShowEditor());
+    const bool is_there = IsEditorFocused() || (editor_->IsFocusedOrActive() && is_elsewhere());
+    if (!is_there || (!has_been_changed_ && GridView().OptionsBehavior().AlwaysShowEditor()))
+        return Typist::Away;
+    const bool has_rest = editor_->HasInnerEdit() && !editor_->HasShownPopupWindow();
+    return !has_been_changed_ ? Typist::Ready : has_rest ? Typist::InWord : Typist::AtValue;
 }
 
 // --- opening
@@ -356,7 +358,8 @@ bool TqvGridEditingController::IsValueAwaited() const {
 void TqvGridEditingController::PostEditValue() {
     // A popup may hold what the editor doesn't know yet. And while a table is sorted, say, somebody goes on typing: his
     // text and his caret stay. When the editor has stored that, it asks for it to be posted.
-    const bool is_still_open = IsEditing() && !is_hiding_ && (editor_->HasShownPopupWindow() || IsSomebodyTyping());
+    const bool is_still_open =
+        IsEditing() && !is_hiding_ && (editor_->HasShownPopupWindow() || GetTypist() != Typist::Away);
     if (is_still_open && !is_value_moving_ && !editor_->IsPosting() && !editor_->IsValidating())
         editor_->StoreTyping();
     // A refused text that has had its message, and lost the focus nevertheless, holds nobody up any more.
@@ -397,7 +400,7 @@ void TqvGridEditingController::PostRecord() {
         return;
     data.PostUnlessBlank(RecordEditing::Typing::GoesOn);
     // Between two cells, too: in the new-item row, the rest would be another record.
-    if (!GridView().IsDestroying() && !(Control() && Control()->HasFocusInForm()) && !data.IsSomebodyTyping())
+    if (!GridView().IsDestroying() && !(Control() && Control()->HasFocusInForm()) && data.GetTypist() == Typist::Away)
         data.LeaveTyped();
 }
 

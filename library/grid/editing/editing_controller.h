@@ -46,9 +46,9 @@ public:
     TqvCustomGridTableItem* EditedItem() const;
     // Whether the keys go to the editor, or to a popup of it.
     bool IsEditorFocused() const;
-    // Whether the next key changes the focused record. An editor that always shows says so only after the first one.
-    bool IsSomebodyTyping() const;
-    bool IsInMidWord() const;  // whose rest is meant for the same record
+    // Where the person is who types into the focused record by this editor. One that always shows knows it only after
+    // his first change.
+    Typist GetTypist() const;
     // Whether the person has changed the editor since it got its value.
     bool HasBeenChanged() const { return has_been_changed_; }
     // Whether a value that is written now would go into the record for which it was typed. During an update the editor

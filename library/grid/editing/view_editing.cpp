@@ -38,8 +38,7 @@ void TqvCustomGridTableView::DropTyping() { Controller().EditingController().Hid
 // When the program closes a detail in the middle of a word, the rest of it isn't meant for a record of the master.
 void TqvCustomGridTableView::LeavingFocus() {
     auto* const master = dynamic_cast<TqvCustomGridTableView*>(MasterGridView());
-    const TqvCustomGridTableItem* const item = Controller().FocusedItem();
-    if (master && !CanFocus() && item && Controller().EditingController().Interrupted().HasWordIn(*item))
+    if (master && !CanFocus() && Controller().EditingController().GetTypist() == Typist::InWord)
         master->Controller().SetFocusedItem(nullptr);
     Controller().EditingController().HideEditor(IsDestroying() ? TypedValue::Discard : TypedValue::Accept);
     const InScope in_place(KeepsMasterInPlace, true);

@@ -1,5 +1,6 @@
 // What a table view and its controller have for filtering: the options, the popups, and the answers to a filter
 // builder.
+#include "library/foundation/popups/open_popups.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/filter/filter_popup.h"
 #include "library/grid/filter/filtering_options.h"
@@ -67,8 +68,8 @@ bool TqvCustomGridTableView::FireFilterDialogShow(TqvCustomGridTableItem* item) 
 
 void TqvGridDataController::FilterChanged() {
     const Updating update(view_);
-    if (edited_from_.Get() != Desk::Get().Focus())  // who looks for another record has finished this one
-        edited_from_ = nullptr;
+    if (!ControlHasWindow(typed_beside_.Editor.Get(), Desk::Get().Focus()))
+        typed_beside_ = {};  // who looks for another record has finished this one
     TqvDataController::FilterChanged();
     view_.Filtering().FilterCriteriaChanged();
 }

@@ -8,6 +8,7 @@
 #include "library/grid/table/pull_focusing.h"
 #include "library/grid/table/record_drags.h"
 #include "library/grid/table/record_selection.h"
+#include "platform/windows/form_focus.h"
 #include "platform/windows/post_call.h"
 
 namespace kwv {
@@ -68,7 +69,7 @@ void TqvCustomGridTableController::ControlFocusChanged() {
     if (GridView().RecordHeightFollowsFocus())
         GridView().PostSizeChange();
     InvalidateSelection();
-    if (Control() && !Control()->HasFocusInForm())
+    if (Control() && !Control()->HasFocusInForm() && !IsTakenAway(*Control()))
         GridView().DataController().LeaveTyped();
     PostCall(EditingController(), &TqvGridEditingController::ResumeTyping);
 }

@@ -400,6 +400,8 @@ void TqvCustomGridView::StoreOrDropTyping() noexcept {
 
 void TqvCustomGridView::FinishTyping() { MayRefuse() ? LeavingFocus() : StoreOrDropTyping(); }
 
+void TqvCustomGridView::StoreBeforeClosing() { MayRefuse() ? StoreTyping() : StoreOrDropTyping(); }
+
 bool TqvCustomGridView::IsControlFocused() const { return grid_ && !IsDesigning() && HasFocusedControl(); }
 
 bool TqvCustomGridView::HasFocusedControl() const {

@@ -140,6 +140,9 @@ public:
     virtual void StoreOrDropTyping() noexcept;
     // Calls that of the two which fits.
     void FinishTyping();
+    // The same for a view that is about to be closed or hidden. Its editor stays open if it can, since leaving it comes
+    // later and asks whether somebody is in the middle of a word.
+    void StoreBeforeClosing();
     // Whether a refused text holds up what would close its editor. It doesn't during an update, which can't stop
     // halfway, nor when the view itself goes or is hidden.
     bool MayRefuse() const { return CanFocus() && !IsUpdateLocked(); }

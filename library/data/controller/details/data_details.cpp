@@ -251,10 +251,13 @@ void DataDetails::ResetDetails(const TPersistent* item) {
 
 // ---- changes ----
 
-// Answers whether the controller is still there.
+// Answers whether the controller is still there. What is typed into the new-item row next belongs to the same record.
 bool DataDetails::PrepareOwnChange() {
     const WeakLink<TqvCustomDataController> alive(controller_);
-    controller_.PrepareDetailChange();
+    if (controller_.IsNewItemRowEditing())
+        controller_.PostUnlessBlank(RecordEditing::Typing::GoesOn);
+    else
+        controller_.PrepareDetailChange();
     return bool(alive);
 }
 

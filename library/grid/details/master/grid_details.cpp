@@ -107,7 +107,7 @@ void GridDetails::PrepareToClose(int record) {
     TqvCustomGridView* const focused = view_.Control()->FocusedView();
     const TqvCustomGridView* const shown = Made(record, ActiveIndex(record));
     if (focused && shown && (focused == shown || focused->IsDetailOf(*shown)))
-        focused->FinishTyping();
+        focused->StoreBeforeClosing();
 }
 
 // --- expanding. The grid is laid out once, after the handlers have filled the details.

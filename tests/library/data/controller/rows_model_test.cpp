@@ -505,7 +505,7 @@ private:
         selected_.clear();
         Changing([&] { std::erase_if(records_, [&](const Record& record) { return gone.contains(record.Number); }); });
     }
-    // The next row that stays, or the previous one, whichever stands at the same level.
+    // The next row that stays, or the previous one, whichever stands at the same level. From a record to a record.
     Row RowToFocus(const std::set<int>& gone) const {
         const std::vector<Row> rows = Rows();
         const std::vector<const Record*> listed = Listed(true);
@@ -534,7 +534,9 @@ private:
         const bool has_next = next.FirstRecord != Null, has_previous = previous.FirstRecord != Null;
         if (has_next && (next == focus_ || next.Level() == focus_.Level()))
             return next;
-        return has_previous && (!has_next || previous.Level() == focus_.Level()) ? previous : has_next ? next : Row();
+        const Row& row = has_previous && (!has_next || previous.Level() == focus_.Level()) ? previous : next;
+        const int number = row.FirstRecord;
+        return focus_.Record == Null || number == Null ? row : Row{PathOf(number), number, number};
     }
 
     static constexpr double Limit = 10;

@@ -591,6 +591,7 @@ TEST_F(LeavingWhatIsTypedInto, AWordGoesOnWhenTheProgramArrangesTheRecords) {
 TEST_F(LeavingWhatIsTypedInto, ANewRecordGoesOnWhenTheProgramSavesItBetweenItsCells) {
     const std::function<void()> ways[] = {
         [&] { view->StoreTyping(); },
+        [&] { Expand(Li); },
         [&] { name->SetSortOrder(TqvDataSortOrder::Descending); },
         [&] { Click(20, view->ViewInfo().HeaderViewInfo().Bounds().Top + 5); },
         [&] {
@@ -611,7 +612,7 @@ TEST_F(LeavingWhatIsTypedInto, ANewRecordGoesOnWhenTheProgramSavesItBetweenItsCe
             way();
             hand.Type(u"Rome"_s);
             view->StoreTyping();
-            const bool goes_on = &way == ways;
+            const bool goes_on = &way <= &ways[1];
             ASSERT_EQ(Data().RecordCount(), goes_on ? 6 : 7);
             EXPECT_EQ(Data().GetDisplayText(5, name->Index()) + Data().GetDisplayText(5, city->Index()),
                       goes_on ? u"EdRome"_s : u"Ed"_s);
@@ -652,6 +653,15 @@ TEST_F(LeavingWhatIsTypedInto, ANewRecordWaitsForItsFirstLetterWhileTheProgramSa
     hand.Type(u"Ed"_s);
     view->StoreTyping();
     EXPECT_EQ(Rows(), "An Bo Cy Di Ed Li");
+}
+
+TEST_F(LeavingWhatIsTypedInto, ANewRecordThatIsGivenUpLeavesTheFocusInSight) {
+    hand.Key(u"Ins"_s);
+    Data().Filter().AddCondition(nullptr, name, TqvFilterOperatorKind::NotEqual, u"Li"_s, u"Li"_s);
+    Data().Filter().SetActive(true);
+    hand.Key(u"Esc"_s);
+    EXPECT_EQ(Rows(), "An Bo Cy Di");
+    EXPECT_EQ(Focus(), "An");
 }
 
 // Otherwise the next letters would go to its neighbour.
@@ -751,12 +761,23 @@ TEST_F(LeavingWhatIsTypedInto, AViewStoresWhatStandsInItsDetails) {
 }
 
 TEST_F(LeavingWhatIsTypedInto, TheRestOfAWordInAClosedDetailReachesNoOtherRecord) {
-    TypeIntoDetail(u"4"_s);
-    Data().Details().ChangeDetailExpanding(Li, false);
-    hand.Type(u"2"_s);
-    view->StoreTyping();
-    EXPECT_EQ(Rows(), "Li An Bo Cy Di");
-    EXPECT_EQ(Detail(Li).DataController().GetValue(1, 1).ToInt(), 4);
+    const std::function<void()> ways[] = {
+        [&] { Data().Details().ChangeDetailExpanding(Li, false); },
+        [&] { view->Details().Collapse(Li, Recurse::No); },
+        [&] { view->ViewData().CollapseAll(Recurse::No); },
+        [&] { orders->Level()->SetVisible(false); },
+    };
+    for (const auto& close : ways) {
+        SCOPED_TRACE(&close - ways);
+        StartAnew();
+        TypeIntoDetail(u"4"_s);
+        close();
+        hand.Type(u"2"_s);
+        view->StoreTyping();
+        EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+        if (orders->Level()->Visible())  // else its records have gone, too
+            EXPECT_EQ(Detail(Li).DataController().GetValue(1, 1).ToInt(), 4);
+    }
 }
 
 TEST_F(LeavingWhatIsTypedInto, TheRestOfAWordReachesNoOtherRecordWhenTheProgramDeletesItsOwn) {
@@ -789,10 +810,13 @@ TEST_F(LeavingWhatIsTypedInto, TheRestOfAWordStaysWithARecordThatAFilterExcludes
         [&] { Data().Post(); },
         [&] { grid->SetEnabled(false), Data().Post(), grid->SetEnabled(true); },
         [&] { grid->SetEnabled(false), name->SetSortOrder(TqvDataSortOrder::Descending), grid->SetEnabled(true); },
+        [&] { Data().Filter().MarkChanged(), grid->SetEnabled(false), grid->SetEnabled(true); },
     };
-    for (const auto& save : saves) {
-        SCOPED_TRACE(&save - saves);
+    for (int each = 0; each < 2 * int(std::size(saves)); ++each) {
+        SCOPED_TRACE(each);
+        const auto& save = saves[each / 2];
         StartAnew();
+        Data().SetOptions(Data().Options().setFlag(TqvDataControllerOption::ImmediatePost, each % 2 == 1));
         Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Less, 100, u"100"_s);
         Data().Filter().SetActive(true);
         Controller().SetFocusedRowIndex(0);
@@ -826,6 +850,17 @@ TEST_F(LeavingWhatIsTypedInto, TypingGoesOnWhenTheGridWasLocked) {
                 EXPECT_EQ(TakeMessages(), messages);
                 hand.Key(u"Esc"_s);
             }
+}
+
+TEST_F(LeavingWhatIsTypedInto, TypingGoesOnInADetailWhoseMasterIsExcludedMeanwhile) {
+    TypeIntoDetail(u"4"_s);
+    Data().Filter().AddCondition(nullptr, name, TqvFilterOperatorKind::Equal, u"Bo"_s, u"Bo"_s);
+    Data().Filter().SetActive(true);
+    grid->SetEnabled(false);
+    grid->SetEnabled(true);
+    Settle();
+    hand.Type(u"2"_s);
+    EXPECT_EQ(EditorOf(Detail(Li)), "42");
 }
 
 TEST_F(LeavingWhatIsTypedInto, ATextThatWasRefusedWhenTheGridWasLockedIsCheckedAnew) {

@@ -1,8 +1,10 @@
 // Something is saved, sorted or filtered between two values of one record. What is typed next still belongs to it.
 #include "library/data/controller/filtering/data_filter.h"
+#include "library/editors/set/dates/date_edit.h"
 #include "library/editors/text/text_edit.h"
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/table_view_info.h"
+#include "platform/controls/button.h"
 #include "tests/library/grid/editing/edited_grid.h"
 
 namespace kwv {
@@ -105,6 +107,29 @@ TEST_F(SavedBetweenValues, AFieldThatFiltersIsMeantForOtherRecords) {
     find->SetFocus();
     Type("x");
     EXPECT_EQ(Rows(), "Li Cy Di");
+}
+
+// Half a text in a field that has nothing to do with the table is no reason to keep the record, nor to read that text.
+TEST_F(SavedBetweenValues, WhatTheProgramEntersByItselfIsFilteredAtOnce) {
+    auto* const note = Create<TqvDateEdit>(form.get());
+    auto* const done = Create<TButton>(form.get());
+    for (TWinControl* const beside : std::initializer_list<TWinControl*>{note, done}) {
+        SCOPED_TRACE(beside == done);
+        StartAnew();
+        ShowOnlyBelow(100);
+        Controller().SetFocusedRowIndex(0);
+        beside->SetParent(form.get());
+        beside->SetFocus();
+        Type("1");
+        for (int press = 0; press < 2; ++press) {
+            Data().Edit();
+            qty->SetEditValue(500);
+            Data().Post();
+        }
+        EXPECT_EQ(Rows(), "Bo Cy Di");
+        EXPECT_EQ(Data().GetFocusedRowIndex(), 0);
+        hand.Key(u"Esc"_s);
+    }
 }
 
 // Its first letters would replace a value of another record.
