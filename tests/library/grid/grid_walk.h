@@ -10,14 +10,21 @@
 #include "tests/library/grid/sample_grid.h"
 #include "tests/support/longer_runs.h"
 
+#include <iostream>
 #include <random>
 #include <ranges>
+#include <sanitizer/common_interface_defs.h>
 
 namespace kwv {
+
+// Called when the sanitizers end the program.
+inline std::function<void()> tell_steps;
 
 template <class Sample>
 class GridWalk : public Sample {
 protected:
+    ~GridWalk() override { tell_steps = nullptr; }
+
     static auto Seeds(int usual_count = 12) {
         const int first = NumberFromOutside("KWV_WALK_SEED", 0);
         return std::views::iota(first, first + NumberFromOutside("KWV_WALKS", usual_count));
@@ -27,6 +34,8 @@ protected:
     void BeginWalk(int seed) {
         random_.seed(unsigned(seed));
         trace.clear();
+        tell_steps = [this, seed] { std::cout << "seed " << seed << ": " << trace << std::endl; };
+        __sanitizer_set_death_callback([] { tell_steps ? tell_steps() : void(); });
         Release(this->grid);
         this->MakeSample();
     }
