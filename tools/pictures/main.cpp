@@ -10,6 +10,8 @@
 #include <cstdio>
 #include <numbers>
 
+using namespace Qt::StringLiterals;
+
 namespace {
 
 const QColor Ink(0x3C, 0x4A, 0x5A);
