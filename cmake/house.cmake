@@ -107,7 +107,7 @@ endfunction()
 
 # Even so the compiler mostly reads headers. So it gets the sources of a folder a few at a time, as if they were one: all
 # of them take a third of the time, a single one that has changed takes longer. Whoever works in one place all day turns
-# it off with -D JOINED=OFF. For this no two files of a folder share a private name.
+# it off with -D JOINED=OFF. For this two files of a folder share a private name only for functions that take others.
 set(JOINED_AT_MOST 8)
 function(join_sources target)
     set_target_properties(${target} PROPERTIES UNITY_BUILD ${JOINED} UNITY_BUILD_MODE GROUP)
