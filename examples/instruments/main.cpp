@@ -190,6 +190,8 @@ void Register::AddColumns() {
         view->OptionsView().SetColumnAutoWidth(true);
         view->OptionsBehavior().SetFocusCellOnTab(true);
     }
+    repairs_.OptionsBehavior().SetGoToNextCellOnEnter(true);
+    repairs_.OptionsBehavior().SetFocusCellOnCycle(true);
     repairs_.NewItemRow().SetVisible(true);  // by which the keys reach a detail that is empty
     // A new instrument stays while the form beside the table has the focus.
     instruments_.OptionsData().SetCancelOnExit(false);

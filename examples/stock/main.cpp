@@ -10,6 +10,7 @@
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/options/item_options.h"
 #include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_data.h"
 #include "library/grid/options/options_view.h"
 #include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
@@ -142,7 +143,11 @@ int main(int argc, char** argv) {
         data.SetValue(record, number.Index(), Save(key, data.GetValue(record, name.Index())));
     };
 
+    view.OptionsBehavior().SetFocusCellOnTab(true);
+    view.OptionsBehavior().SetGoToNextCellOnEnter(true);
+    view.OptionsBehavior().SetFocusCellOnCycle(true);
     view.OptionsBehavior().SetFocusFirstCellOnNewRecord(true);
+    view.OptionsData().SetAppending(true);
     AddButton(*tools, "&New product", 4, 4).OnClick = [&](auto&) {
         grid->SetFocus();
         view.Controller().InsertOrAppend(NewRecordPlace::AtEnd);

@@ -3,6 +3,7 @@
 #include "library/grid/columns/column.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_data.h"
 #include "library/grid/options/options_view.h"
 #include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
@@ -51,6 +52,12 @@ int main(int argc, char** argv) {
         data.SetValue(record, 0, QString(name));
         data.SetValue(record, 1, QString(city));
     }
+
+    // Tab and Enter lead through all cells, and on into a new record.
+    view.OptionsBehavior().SetFocusCellOnTab(true);
+    view.OptionsBehavior().SetGoToNextCellOnEnter(true);
+    view.OptionsBehavior().SetFocusCellOnCycle(true);
+    view.OptionsData().SetAppending(true);
 
     window.Form = form.get();
     window.setCentralWidget(form->Widget());
