@@ -1,7 +1,6 @@
 // A register of instruments: a table with the repairs of each below it, and beside it a form that edits the focused
 // one. It is saved beside the program, and is there again at the next start. With `--picture FILE` the window is
 // written there, and nothing is saved.
-#include "library/data/controller/filtering/data_filter.h"
 #include "library/editors/set/dates/date_edit.h"
 #include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/text/text_edit.h"
@@ -255,15 +254,14 @@ void Register::ShowInstrument(Typing typing) {
     }
 }
 
+// The filter that somebody has chosen in the table goes on beside it, and only that one is stored.
 void Register::Find(const QString& text) {
-    TqvDataFilterCriteria& filter = instruments_.DataController().Filter();
-    const Updating update(filter);
-    filter.ClearConditions();
-    filter.SetOptions(TqvFilterCriteriaOption::CaseInsensitive);
-    // Without the "%" it would find only names that are the same.
-    if (!text.isEmpty())
-        filter.AddCondition(nullptr, &fields_[0].Column, TqvFilterOperatorKind::Like, "%" + text + "%", text);
-    filter.SetActive(true);
+    auto& data = instruments_.DataController();
+    if (text.isEmpty())
+        return data.SetOnFilterRecord(nullptr);
+    data.SetOnFilterRecord([this, text](auto& records, int record, bool& accept) {
+        accept = records.GetDisplayText(record, fields_[0].Column.Index()).contains(text, Qt::CaseInsensitive);
+    });
 }
 
 void Register::AddInstrument() {
