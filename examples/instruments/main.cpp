@@ -238,9 +238,10 @@ void Register::AddFields() {
 }
 
 void Register::ShowInstrument(Typing typing) {
-    // The row of a group can have the focus too. It would answer the values of its first record.
+    // The row of a group can have the focus too. It would answer the values of its first record, and a filter row
+    // those that it filters by.
     const TqvCustomGridRecord* const record = instruments_.Controller().FocusedRecord();
-    const bool is_instrument = record && record->IsData();
+    const bool is_instrument = record && record->IsData() && !instruments_.Controller().IsFilterRowFocused();
     if (!is_instrument)
         typing = Typing::Goes;
     const InScope showing(is_showing_, true);
