@@ -59,7 +59,7 @@ public:
 
     // --- cells
     bool Editing() const { return editing_; }
-    // False closes the item's editor and drops what was typed. Who wants that kept calls StoreTyping() before.
+    // False closes its editor and drops what was typed. Who wants that kept calls the grid's StoreTyping() before.
     void SetEditing(bool value);
     bool Focusing() const { return focusing_; }
     void SetFocusing(bool value);

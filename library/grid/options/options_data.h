@@ -22,7 +22,7 @@ public:
     bool DeletingConfirmation() const { return deleting_confirmation_; }
     void SetDeletingConfirmation(bool value) { Change(deleting_confirmation_, value, TqvViewChangeKind::Properties); }
     bool Editing() const { return editing_; }
-    // False closes the editor and drops what was typed. Who wants that kept calls StoreTyping() before.
+    // False closes the editor and drops what was typed. Who wants that kept calls the grid's StoreTyping() before.
     void SetEditing(bool value);
     bool Inserting() const { return inserting_; }
     void SetInserting(bool value) { Change(inserting_, value, TqvViewChangeKind::Properties); }

@@ -429,7 +429,7 @@ void LeavingWalk::ChangeGrid(int change) {
         case 18: return column.SetIndex(Below(3));
         case 19: return view.OptionsBehavior().SetAlwaysShowEditor(!view.OptionsBehavior().AlwaysShowEditor());
         case 20:
-            view.StoreTyping();  // or switching editing off would drop it
+            grid_->StoreTyping();  // or switching editing off would drop it
             view.OptionsData().SetEditing(false);
             return view.OptionsData().SetEditing(true);
         case 21: return master.NewItemRow().SetVisible(!master.NewItemRow().Visible());
