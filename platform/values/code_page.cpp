@@ -8,13 +8,8 @@ namespace kwv {
 
 namespace {
 
-int& Chosen() {
-    static int code_page = 936;
-    return code_page;
-}
-
 QByteArray NameOf(int code_page) {
-    return "windows-" + QByteArray::number(code_page == 0 ? SystemCodePage() : code_page);
+    return "windows-" + QByteArray::number(code_page == 0 ? SystemCodePage : code_page);
 }
 
 // ASCII is the same in every code page, and opening a converter takes longer than such a text.
@@ -35,9 +30,6 @@ constexpr CharsetRow Charsets[] = {
 // clang-format on
 
 }  // namespace
-
-int SystemCodePage() { return Chosen(); }
-void SetSystemCodePage(int code_page) { Chosen() = code_page; }
 
 QString FromCodePage(const QByteArray& bytes, int code_page) {
     if (IsAscii(bytes))

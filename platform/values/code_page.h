@@ -1,4 +1,4 @@
-// The one place that knows the 8-bit code page of stored files and wire text: 936, unless set otherwise.
+// The one place that knows the 8-bit code page of stored files and wire text.
 #pragma once
 
 #include <QByteArray>
@@ -7,8 +7,7 @@
 
 namespace kwv {
 
-int SystemCodePage();
-void SetSystemCodePage(int code_page);
+constexpr int SystemCodePage = 936;
 
 // Code page 0 is the system's.
 QString FromCodePage(const QByteArray& bytes, int code_page = 0);

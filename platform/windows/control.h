@@ -88,7 +88,6 @@ struct ControlStyle {
     bool ParentBackground = false;
     bool AcceptsControls = false;
     bool SetCaption = true;
-    bool FixedWidth = false, FixedHeight = false;
     bool DisplayDragImage = false;
 };
 

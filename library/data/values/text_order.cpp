@@ -18,7 +18,7 @@ constexpr int LeastLead = 0x81, LeastTrail = 0x40;
 // The code of each character, its first byte in the upper half; 0 for those that the code page lacks.
 using Codes = std::array<std::uint16_t, 0x10000>;
 
-Codes CodesOf(int code_page) {
+Codes ReadCodes() {
     std::vector<std::uint16_t> codes;
     for (int byte = 0x80; byte <= 0xFF; ++byte)
         codes.push_back(std::uint16_t(byte << 8));
@@ -33,7 +33,7 @@ Codes CodesOf(int code_page) {
             bytes += char(code & 0xFF);
         bytes += '\n';
     }
-    const QStringList characters = FromCodePage(bytes, code_page).split(u'\n');
+    const QStringList characters = FromCodePage(bytes).split(u'\n');
 
     Codes result = {};
     for (std::size_t i = 0; i < codes.size(); ++i) {
@@ -47,12 +47,7 @@ Codes CodesOf(int code_page) {
 }
 
 const Codes& CodesInUse() {
-    static int code_page = 0;
-    static Codes codes;
-    if (code_page != SystemCodePage()) {
-        code_page = SystemCodePage();
-        codes = CodesOf(code_page);
-    }
+    static const Codes codes = ReadCodes();
     return codes;
 }
 

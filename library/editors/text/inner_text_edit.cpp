@@ -14,8 +14,6 @@
 
 namespace kwv {
 
-namespace {}  // namespace
-
 template <class Base>
 TqvCustomTextEdit* TqvInnerTextControl<Base>::Edit() const {
     return static_cast<TqvCustomTextEdit*>(this->Container());
