@@ -67,7 +67,7 @@ struct TqvEditModifiedState {
     bool EditModified = false;
     // Whether the data doesn't have the person's value yet. Unlike EditModified this outlasts validation and Escape.
     bool IsPostDue = false;
-    // Whether OnEditing has agreed to the changes. A key that is refused then isn't the first one.
+    // Whether OnEditing has agreed to the changes. After a key without effect it isn't asked again.
     bool IsAllowed = false;
 };
 

@@ -94,7 +94,7 @@ bool TqvCustomEdit::IsRefusedToUser() { return is_user_action_ && !DoEditing() &
 bool TqvCustomEdit::DoEditing() {
     if (!IsEditingAllowed())
         return false;
-    if (binding_->GetEditing() || modified_.IsAllowed)
+    if (binding_->GetEditing())
         return true;
     if (!CanModify())
         return false;
@@ -107,17 +107,18 @@ bool TqvCustomEdit::DoEditing() {
     const InScope asking(is_asking_to_edit_, true);
     if (IsInplace()) {
         const auto lock = LockEditValueSetting();
-        return modified_.IsAllowed = AskOnEditing();
+        return AskOnEditing();
     }
     const bool was_modified = binding_->GetModified();
-    if (!AskOnEditing())
+    modified_.IsAllowed = modified_.IsAllowed || AskOnEditing();
+    if (!modified_.IsAllowed)
         return false;
     if (was_modified) {
         binding_->DisplayTextChanged();
         return true;
     }
     const auto lock = LockEditValueSetting();
-    return modified_.IsAllowed = binding_->StartEditing();
+    return binding_->StartEditing();
 }
 
 bool TqvCustomEdit::AskOnEditing() {

@@ -81,6 +81,19 @@ TEST_F(InplaceEdit, AValueSetWhileOnEditingIsAskedIsIgnored) {
     EXPECT_EQ(edit.EditValue().ToString(), u"old");
 }
 
+// Its record may have been cancelled since the last key.
+TEST_F(InplaceEdit, TheOwnerIsAskedUntilSomethingHasChanged) {
+    TqvTextEdit& edit = Prepare(u"old"_s);
+    int asked = 0;
+    edit.OnEditing = [&](TPersistent&, bool&) { ++asked; };
+    edit.Activate(data);
+    for (const char* const key : {"Home", "Backspace", "Backspace"})
+        hand.Key(QString::fromLatin1(key));
+    hand.Type(u"12"_s);
+    EXPECT_EQ(edit.Text(), u"12old");
+    EXPECT_EQ(asked, 3);
+}
+
 TEST_F(InplaceEdit, AFailedPostReachesTheCallerAndCanBeRepeated) {
     TqvTextEdit& edit = Prepare(u"old"_s);
     edit.ActivateByKey(u'x', data);

@@ -275,6 +275,18 @@ TEST_F(MaskedEditor, NothingChangesWhatMayNotBeEdited) {
     }
 }
 
+TEST_F(MaskedEditor, AKeyWithoutEffectNeedsOnePermissionAndOpensNoLock) {
+    TqvMaskEdit& edit = Enter(Standard, "0000");
+    edit.SetEditValue(u"1234"_s);
+    int asked = 0;
+    edit.OnEditing = [&](TPersistent&, bool&) { ++asked; };
+    Press("Home 'xy");
+    EXPECT_EQ(asked, 1);
+    edit.Properties().SetReadOnly(true);
+    Press("Del '5");
+    EXPECT_EQ(edit.ComposeDisplayText(), u"1234"_s);
+}
+
 // --- the value
 
 TEST_F(MaskedEditor, UnfinishedPictureKeepsTheFocus) {
