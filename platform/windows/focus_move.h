@@ -25,6 +25,8 @@ protected:
 class FocusMove : public FocusWatch {
 public:
     FocusMove() : FocusWatch(++latest_), outer_(std::exchange(innermost_, this)) {}
+    // For exits elsewhere, while the focus stays at this control.
+    explicit FocusMove(const TWinControl* target) : outer_(std::exchange(innermost_, this)), target_(target) {}
     ~FocusMove() { innermost_ = outer_; }
     FocusMove(const FocusMove&) = delete;
     FocusMove& operator=(const FocusMove&) = delete;

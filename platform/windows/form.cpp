@@ -5,6 +5,7 @@
 #include "platform/objects/circle.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/focus_move.h"
 #include "platform/windows/menu.h"
 #include "platform/windows/stored_constraints.h"
 #include "platform/windows/surface.h"
@@ -170,7 +171,10 @@ void TCustomForm::SetParent(TWinControl* parent) {
     const WeakLink<TCustomForm> around(GetParentForm(parent));
     const bool keeps_keyboard = !Parent() && Active() && around && around->CanTakeKeyboard();
     if (!Parent()) {
-        (keeps_keyboard ? around.Get() : this)->focus_.LeaveUpTo(nullptr);
+        {
+            const FocusMove stays(desk.Focus());  // also when an exit shows a message
+            keeps_keyboard ? around->focus_.LeaveUpTo(parent) : focus_.LeaveUpTo(nullptr);
+        }
         if (IsReleased())
             return;
         focus_.Clear();
@@ -186,6 +190,7 @@ void TCustomForm::SetParent(TWinControl* parent) {
         return UpdateShowing();
     if (!keeps_keyboard || !around || !around->Active() || !ContainsControl(desk.Focus()))
         return;
+    around->focus_.Clear();
     around->focus_.TakeOver(*desk.Focus());
     desk.TellFormsOfFocus(this, around.Get());
     if (around && around->Active())

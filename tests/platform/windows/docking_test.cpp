@@ -350,4 +350,37 @@ TEST_F(Docking, FormIsTypedInOnItsWayIntoASiteAndOut) {
     EXPECT_EQ(docked->BoundsRect(), RectFromBounds(corner, {150, 90}));
 }
 
+// The form around it has somebody else in it still, who is left now.
+TEST_F(Docking, FormIsTypedInWhateverItsSurroundingsSay) {
+    TWitness& former = *Add("former", 100, 10);
+    former.SetParent(Add("around", 100, 10));
+    TWitness& next = *Add("next", 10, 35);
+    for (const char* const way : {"shows a message", "refuses and is disabled"}) {
+        const auto docked = MakeOwned<TForm>();
+        docked->SetBounds(400, 260, 150, 90);
+        TWitness* const typed = AddTool("typed");
+        typed->SetParent(docked.get());
+        docked->Show();
+        SettleActive();
+        former.SetFocus();
+        typed->SetFocus();
+        log.clear();
+        former.OnLeave = [&, refuses = way[0] == 'r'] {
+            if (refuses)
+                throw Exception(u"refused"_s);
+            const auto message = MakeOwned<TForm>();
+            InNextLoop([&] { message->Result = mrOk; });
+            message->ShowModal();
+        };
+        former.SetEnabled(way[0] != 'r');
+        docked->ManualDock(pages.Get());
+        EXPECT_EQ(std::ranges::count(log, "around exit"), 1) << way;
+        EXPECT_EQ(std::ranges::count(log, "typed exit"), 0) << way;
+        next.SetFocus();
+        EXPECT_EQ(std::ranges::count(log, "typed exit"), 1) << way;
+        former.OnLeave = {};
+        errors.clear();
+    }
+}
+
 }  // namespace kwv
