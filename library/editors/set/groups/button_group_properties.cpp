@@ -38,6 +38,7 @@ TqvButtonGroupItem& TqvButtonGroupItems::Add(const QString& caption) {
 }
 
 void TqvButtonGroupItems::Notify(TCollectionItem& item, bool added) {
+    TqvCaptionItems::Notify(item, added);
     deleted_index_ = !added && !IsUpdating() && !properties_.IsLocked() ? item.Index() : -1;
 }
 

@@ -2,6 +2,7 @@
 #include "library/editors/set/checks/check_box.h"
 #include "library/editors/set/checks/check_box_view.h"
 #include "library/editors/set/checks/check_list_box.h"
+#include "library/editors/set/groups/radio_group_properties.h"
 #include "library/editors/set/start_up.h"
 #include "library/editors/view/edit_utilities.h"
 #include "library/foundation/drawing/measuring_canvas.h"
@@ -240,10 +241,10 @@ TEST_F(Checks, AListThatTheKeysReachShowsWhereTheyAre) {
 }
 
 // Only what has come or changed is moved. The order is that of sorting all anew.
-TEST(CaptionItems, PutEachItemInItsPlace) {
+TEST_F(Checks, PutEachItemInItsPlace) {
     std::mt19937 random(WalkSeed(1));
-    TqvCaptionItems items(nullptr, TqvCaptionItem::Info(),
-                          [](TCollection* all) { return std::make_unique<TqvCaptionItem>(all); });
+    TqvRadioGroupProperties properties;
+    TqvCaptionItems& items = properties.Items();
     items.SetSorted(true);
     for (int step = 0; step < 300; ++step) {
         const auto any = [&] { return QString(QChar(char16_t(u'a' + random() % 12))); };
@@ -256,9 +257,10 @@ TEST(CaptionItems, PutEachItemInItsPlace) {
         } else {
             const Updating update(items);
             items[index].SetCaption(any());
-            add();
-            if (action == 7)
-                items.Delete(items.Count() - 1);
+            if (action > 5)
+                add();
+            if (action != 6)
+                items.Delete(action == 5 ? index : items.Count() - 1);
         }
         QString captions;
         for (int i = 0; i < items.Count(); ++i)
