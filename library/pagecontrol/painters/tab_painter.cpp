@@ -90,9 +90,9 @@ TPoint TqvPCCustomPainter::GetGoDialogPopupPoint(TSize window) const {
 bool TqvPCCustomPainter::HasFrame() const { return control_.ShowFrame(); }
 
 TRect TqvPCCustomPainter::GetTabRowsInsets() const {
-    if (!ShowsRows())
-        return {};
     const TabLayout& layout = control_.Layout();
+    if (!ShowsRows() || layout.Area.RowLength < 1)
+        return {};
     const auto across = [&](const TRect& rect) { return IsLeftOrRight(TabPosition()) ? RectTransposed(rect) : rect; };
     const TRect near = across(layout.NearRowsRect);
     const TRect far = across(layout.FarRowsRect);
@@ -100,7 +100,7 @@ TRect TqvPCCustomPainter::GetTabRowsInsets() const {
     const bool has_opposite_rows = control_.HasOppositeRows();
     if (!IsBottomOrRight(TabPosition()))
         return {0, near.Bottom, 0, has_opposite_rows ? extent - far.Top : 0};
-    return {0, extent - (layout.Area.RowLength < 1 ? near : far).Top, 0, has_opposite_rows ? near.Bottom : 0};
+    return {0, extent - far.Top, 0, has_opposite_rows ? near.Bottom : 0};
 }
 
 TRect TqvPCCustomPainter::GetPageAreaInsets() const {

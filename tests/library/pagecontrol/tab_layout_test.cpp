@@ -134,6 +134,16 @@ TEST_F(TabLayoutTest, ButtonsStayWhereThereIsNoRoomForTabs) {
     const QImage whole = control->Picture();
     control->InvalidateRect({10, 5, 30, 15}, false);
     EXPECT_TRUE(control->Picture() == whole);
+
+    using enum TqvTabPosition;
+    for (const TqvTabPosition side : {Top, Bottom, Left, Right}) {
+        const bool is_low = side == Left || side == Right;
+        control->SetTabPosition(side);
+        control->SetBounds(0, 0, is_low ? 200 : 38, is_low ? 38 : 200);
+        const TRect page = control->CalcDisplayRect();
+        EXPECT_EQ(is_low ? page.Height() : page.Width(), 34) << int(side);
+        EXPECT_EQ(is_low ? page.Width() : page.Height(), 197) << int(side);
+    }
 }
 
 TEST_F(TabLayoutTest, RotatedTabsAreAsWideAsTheWidestThatIsShown) {
