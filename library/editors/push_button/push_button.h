@@ -102,6 +102,7 @@ protected:
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void MouseMove(ShiftState shift, int x, int y) override;
     void MouseUp(MouseButton button, ShiftState shift, int x, int y) override;
+    bool NeedsKey(int key, ShiftState shift) override;
     void KeyDown(int& key, ShiftState shift) override;
     void Clicked() override;
     void AcceleratorPressed() override;
@@ -128,6 +129,7 @@ private:
     void TakeActionImage(int index);
     TRect DropDownArea() const;
     void EndPress();
+    bool OpensMenu(int key, ShiftState shift) const;
     void AskForDropDownMenu();
     void ShowDropDownMenu();
     void MenuClosed();

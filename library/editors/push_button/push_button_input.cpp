@@ -119,9 +119,17 @@ void TqvCustomButton::DblClick() {
         TButton::DblClick();
 }
 
+bool TqvCustomButton::OpensMenu(int key, ShiftState shift) const {
+    return kind_ == TqvButtonKind::DropDownButton && (key == VK_UP || key == VK_DOWN) &&
+           shift.testAnyFlags(Shift::Alt | Shift::Shift);
+}
+
+bool TqvCustomButton::NeedsKey(int key, ShiftState shift) {
+    return OpensMenu(key, shift) || TButton::NeedsKey(key, shift);
+}
+
 void TqvCustomButton::KeyDown(int& key, ShiftState shift) {
-    const bool opens_menu = (key == VK_UP || key == VK_DOWN) && shift.testAnyFlags(Shift::Alt | Shift::Shift);
-    if (!opens_menu || kind_ != TqvButtonKind::DropDownButton)
+    if (!OpensMenu(key, shift))
         return TButton::KeyDown(key, shift);
     key = 0;
     AskForDropDownMenu();

@@ -192,11 +192,12 @@ TEST_F(PushButtonTest, TheArrowOfASplitButtonOpensItsMenu) {
     EXPECT_THAT(menus, ::testing::ElementsAre(button.ClientToScreen({0, 24})));
     hand.Click(button, 52, 10);
     hand.Key(u"Alt+Down"_s);
-    EXPECT_EQ(menus.size(), 3u);
+    hand.Key(u"Shift+Up"_s);
+    EXPECT_EQ(menus.size(), 4u);
     EXPECT_EQ(clicks, 0);
 
     hand.Click(button, 40, 10);
-    EXPECT_EQ(menus.size(), 3u);
+    EXPECT_EQ(menus.size(), 4u);
     EXPECT_EQ(clicks, 1);
 }
 
