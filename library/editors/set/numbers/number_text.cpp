@@ -120,8 +120,10 @@ QChar TypedNumber::Press(TqvCustomTextEdit& edit, QChar key, int decimals) {
     const QChar plain = is_separator ? FormatSettings().DecimalSeparator : sign;
     const bool is_at_end = edit.SelStart() + edit.SelLength() == text.size();
     const std::optional<QString> next = is_at_end && key >= u' ' ? Add(before, sign, decimals) : std::nullopt;
-    if (!next || *next == before + plain)
+    if (!next)
         return plain;
+    if (next->chopped(1) == before)
+        return next->back();
     if (*next == RemoveThousandSeparators(text)) {
         SystemDialogs().Beep();
     } else if (edit.DoEditing()) {

@@ -213,11 +213,13 @@ TEST_F(TypedValues, TheDecimalsOfAWholeNumberAreRefusedWithTheirPoint) {
     };
     for (const auto& row : cases) {
         SetLocaleForTests(QString::fromUtf16(row.Locale));
-        edit.SetEditValue(77);
-        Retype(edit, QString::fromUtf16(row.Typed));
-        EXPECT_EQ(TextOf(edit), std::to_string(row.Number)) << "row " << &row - cases;
-        Leave();
-        EXPECT_EQ(edit.EditValue(), Variant(row.Number)) << "row " << &row - cases;
+        for (const Variant& before : {Variant(77), Variant(0), Variant::Null()}) {
+            edit.SetEditValue(before);
+            Retype(edit, QString::fromUtf16(row.Typed));
+            EXPECT_EQ(TextOf(edit), std::to_string(row.Number)) << "row " << &row - cases;
+            Leave();
+            EXPECT_EQ(edit.EditValue(), Variant(row.Number)) << "row " << &row - cases;
+        }
     }
 }
 
