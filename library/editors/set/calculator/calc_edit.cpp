@@ -140,7 +140,7 @@ void TqvCustomCalcEdit::ValidateDisplayValue(TqvEditValidation& validation) {
 // --- typing
 
 void TqvCustomCalcEdit::KeyPress(QChar& key) {
-    key = typed_number_.Press(*this, key, AnyDecimals);
+    key = typed_number_.Press(*this, key, {});
     if (IsPrintableChar(key) && !IsValidChar(key)) {
         key = {};
         if (ActiveProperties().BeepOnError)

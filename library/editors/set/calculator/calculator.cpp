@@ -243,7 +243,7 @@ void TqvCustomCalculator::TypeCharacter(QChar character) {
     const Button button = CalcButtonOfCharacter(character);
     const QString text = ComposeDisplayText();
     const bool goes_on = arithmetic_.CalcState() == CalcArithmetic::State::Entering;
-    const std::optional<QString> next = goes_on ? typed_number_.Add(text, character, AnyDecimals) : std::nullopt;
+    const std::optional<QString> next = goes_on ? typed_number_.Add(text, character, {}) : std::nullopt;
     if (next && *next != text + (button == Button::Decimal ? FormatSettings().DecimalSeparator : character))
         return Show(*next);
     PressButton(button);

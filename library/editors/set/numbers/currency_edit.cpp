@@ -215,12 +215,11 @@ void TqvCustomCurrencyEdit::ApplyValueBounds() {
 
 // An amount that was worked out may have more decimals than can be typed. They can be corrected.
 void TqvCustomCurrencyEdit::KeyPress(QChar& key) {
-    const QChar sign = IsForeignDecimalPoint(key) ? key : PlainNumberCharacter(key);
-    if (ActiveProperties().UseThousandSeparator() && IsThousandSeparator(sign))
+    const CurrencyProperties& properties = ActiveProperties();
+    const int decimals = std::max(properties.DecimalPlaces(), CountDecimals(ComposeDisplayText()));
+    key = typed_number_.Press(*this, key, {decimals, properties.UseThousandSeparator()});
+    if (properties.UseThousandSeparator() && IsThousandSeparator(key))
         key = FormatSettings().ThousandSeparator;
-    else
-        key = typed_number_.Press(*this, key,
-                                  std::max(ActiveProperties().DecimalPlaces(), CountDecimals(ComposeDisplayText())));
     if (!key.isNull())
         TqvCustomTextEdit::KeyPress(key);
 }

@@ -55,7 +55,7 @@ QString WithoutUnit(const QString& text, const QString& format) {
 
 // A number has one decimal separator. So one that comes twice has separated thousands each time, unless it stands
 // before one or two digits at the end: those are cents. In India there are also groups of two digits.
-std::optional<QString> ShownNumber(const QString& typed, int decimals) {
+std::optional<QString> ShownNumber(const QString& typed, const NumberStyle& style) {
     const qsizetype sign = typed.startsWith(u'-') || typed.startsWith(u'+') ? 1 : 0;
     QStringList groups(1);
     QString separators;
@@ -86,30 +86,31 @@ std::optional<QString> ShownNumber(const QString& typed, int decimals) {
         return std::nullopt;
 
     const QString whole = typed.first(sign) + groups.join(QString());
-    const bool ends_with_group = end.size() >= 3 && (is_one ? is_locales_own && decimals < 3 : last == first);
+    const bool ends_with_group =
+        end.size() >= 3 && (is_one ? is_locales_own && (style.HasThousands || style.Decimals < 3) : last == first);
     if (may_have_thousands && ends_with_group)
         return whole + end;
     const bool is_open = end.isEmpty() && !is_one && last == first;
-    if (decimals > 0 && !is_open)
-        return whole + FormatSettings().DecimalSeparator + end.left(decimals);
+    if (style.Decimals > 0 && !is_open)
+        return whole + FormatSettings().DecimalSeparator + end.left(style.Decimals);
     return whole.size() == sign ? whole + u'0' : whole;
 }
 
 // After Backspace the text is that of fewer signs. One that has come in another way, or behind which a sign or a blank
 // was typed, has no separators of thousands that could still be told.
-std::optional<QString> TypedNumber::Add(const QString& text, QChar sign, int decimals) {
-    while (!typed_.isEmpty() && ShownNumber(typed_, decimals) != text)
+std::optional<QString> TypedNumber::Add(const QString& text, QChar sign, const NumberStyle& style) {
+    while (!typed_.isEmpty() && ShownNumber(typed_, style) != text)
         typed_.chop(1);
     const QString as_shown = QString(text).replace(FormatSettings().DecimalSeparator, DecimalPoint);
     if (typed_.isEmpty())
         typed_ = as_shown;
-    const bool is_number = ShownNumber(typed_, decimals) == text;
-    const std::optional<QString> next = is_number ? ShownNumber(typed_ + sign, decimals) : std::nullopt;
+    const bool is_number = ShownNumber(typed_, style) == text;
+    const std::optional<QString> next = is_number ? ShownNumber(typed_ + sign, style) : std::nullopt;
     typed_ = next ? typed_ + sign : as_shown;
     return next;
 }
 
-QChar TypedNumber::Press(TqvCustomTextEdit& edit, QChar key, int decimals) {
+QChar TypedNumber::Press(TqvCustomTextEdit& edit, QChar key, const NumberStyle& style) {
     const QString text = edit.ComposeDisplayText(), before = RemoveThousandSeparators(text.left(edit.SelStart()));
     if (key == u'(' && before.isEmpty())  // an amount that is owed, as ($5.00)
         return u'-';
@@ -119,16 +120,18 @@ QChar TypedNumber::Press(TqvCustomTextEdit& edit, QChar key, int decimals) {
     const bool is_separator = sign == DecimalPoint || sign == u'.' || sign == u',';
     const QChar plain = is_separator ? FormatSettings().DecimalSeparator : sign;
     const bool is_at_end = edit.SelStart() + edit.SelLength() == text.size();
-    const std::optional<QString> next = is_at_end && key >= u' ' ? Add(before, sign, decimals) : std::nullopt;
+    const std::optional<QString> next = is_at_end && key >= u' ' ? Add(before, sign, style) : std::nullopt;
     if (!next)
         return plain;
     if (next->chopped(1) == before)
         return next->back();
     if (*next == RemoveThousandSeparators(text)) {
-        SystemDialogs().Beep();
+        if (!style.HasThousands || !IsThousandSeparator(sign))
+            SystemDialogs().Beep();
     } else if (edit.DoEditing()) {
         edit.SelectAll();
         edit.SetInternalText(*next, TqvCustomEdit::Post::No);
+        edit.SetSelStart(int(edit.ComposeDisplayText().size()));  // also behind thousand separators that have come
     }
     return {};
 }

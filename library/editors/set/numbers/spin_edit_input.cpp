@@ -94,7 +94,7 @@ bool TqvCustomSpinEdit::ReadsOnlyNumbers() const {
 void TqvCustomSpinEdit::DoEditKeyPress(QChar& key) {
     const bool is_whole = ActiveProperties().ValueType() == TqvSpinEditValueType::Int && ReadsOnlyNumbers();
     if (!Mode() && ActiveProperties().CanEdit() && (key != u'(' || ReadsOnlyNumbers()))
-        key = typed_number_.Press(*this, key, is_whole ? 0 : AnyDecimals);
+        key = typed_number_.Press(*this, key, is_whole ? NumberStyle{.Decimals = 0} : NumberStyle());
     if (key.isNull())
         return;
     const bool is_allowed =

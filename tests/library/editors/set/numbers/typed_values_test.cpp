@@ -4,6 +4,7 @@
 #include "library/editors/set/dates/time_edit.h"
 #include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/set/numbers/spin_edit.h"
+#include "library/editors/text/thousand_separators.h"
 #include "platform/base/library_texts.h"
 #include "tests/library/editors/set/value_editor_test.h"
 
@@ -108,6 +109,9 @@ TEST_F(TypedValues, ASecondSeparatorTellsWhatTheFirstOneMeant) {
     hand.Key(u"End"_s);
     hand.Type(u".5"_s);
     EXPECT_EQ(TextOf(calc), "1.2345") << "nobody has typed that separator";
+    calc.Properties().SetUseThousandSeparator(true);
+    Retype(calc, u"1,234,567.5"_s);
+    EXPECT_EQ(TextOf(calc), "1,234,567.5");
 }
 
 TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
@@ -123,9 +127,11 @@ TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
         {u"en_US", u"1,234,567.8", "1234567.8", 1234567.8},
         {u"en_US", u"1.234", "1.23", 1.23},
         {u"en_US", u"0,125", "0.12", 0.12},
+        {u"en_US", u"19,90", "19.90", 19.9},
         {u"de_DE", u"-1.234", "-1234", -1234},
         {u"de_DE", u"1.234,56", "1234,56", 1234.56},
         {u"de_DE", u"1,234", "1,23", 1.23},
+        {u"de_DE", u"1.5", "1,5", 1.5},
         {u"de_DE", u"12,-", "12,", 12},
         {u"ja_JP", u"1,234", "1234", 1234},
         {u"en_US", u"1,25 0", "1.25", 1.25},
@@ -135,30 +141,31 @@ TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
         {u"en_US", u"1.234.567.89", "1234567.89", 1234567.89},
         {u"de_DE", u"1.234.567,89", "1234567,89", 1234567.89},
     };
-    for (const auto& row : cases) {
-        SetLocaleForTests(QString::fromUtf16(row.Locale));
-        Retype(edit, QString::fromUtf16(row.Typed));
-        EXPECT_EQ(TextOf(edit), row.Shown) << "row " << &row - cases;
-        Leave();
-        EXPECT_EQ(edit.Value(), row.Amount) << "row " << &row - cases;
+    for (const bool has_thousands : {false, true})
+        for (const auto& row : cases) {
+            SCOPED_TRACE(testing::Message() << "row " << &row - cases << (has_thousands ? ", with thousands" : ""));
+            edit.Properties().SetUseThousandSeparator(has_thousands);
+            SetLocaleForTests(QString::fromUtf16(row.Locale));
+            Retype(edit, QString::fromUtf16(row.Typed));
+            EXPECT_EQ(has_thousands ? RemoveThousandSeparators(edit.Text()) : edit.Text(), row.Shown);
+            Leave();
+            EXPECT_EQ(edit.Value(), row.Amount);
 
-        Retype(edit, {});
-        for (const QChar key : QString::fromUtf16(row.Typed)) {
-            hand.Type(key);
-            Guarded([&] { form->StoreTyping(); });
+            Retype(edit, {});
+            for (const QChar key : QString::fromUtf16(row.Typed)) {
+                hand.Type(key);
+                Guarded([&] { form->StoreTyping(); });
+            }
+            Leave();
+            EXPECT_EQ(edit.Value(), row.Amount) << "stored after each key";
+            TakeErrors();  // of a minus alone
         }
-        Leave();
-        EXPECT_EQ(edit.Value(), row.Amount) << "row " << &row - cases << ", stored after each key";
-        TakeErrors();  // of a minus alone
-    }
     SetLocaleForTests(u"en_US"_s);
-    edit.Properties().SetUseThousandSeparator(true);
-    Retype(edit, u"1,234.5"_s);
-    EXPECT_EQ(TextOf(edit), "1,234.5");
-    Retype(edit, u"1,5"_s);
-    EXPECT_EQ(TextOf(edit), "15") << "where the separators of thousands come by themselves";
+    edit.Properties().SetDecimalPlaces(4);
+    Retype(edit, u"1,250"_s);
+    EXPECT_EQ(TextOf(edit), "1,250") << "where thousands are written so";
     Leave();
-    EXPECT_EQ(edit.EditValue(), Variant(15.0));
+    EXPECT_EQ(edit.Value(), 1250);
 }
 
 TEST_F(TypedValues, AMinusBehindAnAmountIsRefused) {
