@@ -54,24 +54,33 @@ public:
     // A further test of a character that a picture has taken. See TqvCustomMaskEdit::IsCharValidForPosition.
     virtual bool IsCharValidForPosition(char32_t& character, int position) = 0;
 
-    // What a key leaves for the next one: what was cut off, or the signs that were typed one behind the other. It is
-    // gone as soon as the text or the selection is another.
-    void LeaveForNextKey(const QString& text) { left_ = {text, Text(), Selection()}; }
+    // The line at one moment, with what the last key had left.
+    struct Moment {
+        QString Text;
+        FieldSelection Selection;
+        QString Left;
+    };
+    Moment Present() const { return {Text(), Selection(), LeftByLastKey().value_or(QString())}; }
+
+    // What a key leaves for the next one: what was cut off, or the signs that were typed one behind the other. A digit
+    // also leaves the moment before it, to which Backspace returns. All is gone as soon as the text or the selection is
+    // another.
+    void LeaveForNextKey(const QString& text, const std::optional<Moment>& before = {}) {
+        left_ = {Text(), Selection(), text};
+        before_digit_ = before;
+    }
     void ForgetLastKey() { left_.reset(); }
     std::optional<QString> LeftByLastKey() const {
-        const bool is_unchanged = left_ && left_->FieldText == Text() && left_->FieldSelection == Selection();
-        return is_unchanged ? std::optional(left_->Text) : std::nullopt;
+        const bool is_unchanged = left_ && left_->Text == Text() && left_->Selection == Selection();
+        return is_unchanged ? std::optional(left_->Left) : std::nullopt;
     }
+    std::optional<Moment> BeforeDigit() const { return LeftByLastKey() ? before_digit_ : std::nullopt; }
 
 protected:
     ~MaskedField() = default;
 
 private:
-    struct LeftText {
-        QString Text, FieldText;
-        kwv::FieldSelection FieldSelection;
-    };
-    std::optional<LeftText> left_;
+    std::optional<Moment> left_, before_digit_;
 };
 
 // The settings of the properties that bear on a mode.

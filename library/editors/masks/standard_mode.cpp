@@ -68,10 +68,8 @@ int PlacesLeftBy(const TqvStandardMask& mask, int position, char32_t separator) 
 // A field as it is at one moment, counted in positions of the picture.
 class TqvMaskEditStandardMode::Line {
 public:
-    explicit Line(const MaskedField& field) {
-        const QString text = field.Text();
-        const FieldSelection selection = field.Selection();
-        Characters = CharactersOf(text);
+    explicit Line(const MaskedField& field) : Line(field.Text(), field.Selection()) {}
+    Line(const QString& text, FieldSelection selection) : Characters(CharactersOf(text)) {
         Start = PositionOf(selection.Start());
         End = PositionOf(selection.End());
         IsCaretAtStart = selection.Caret == selection.Start();
@@ -138,6 +136,7 @@ bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& characte
     if (place >= std::min(line.Length(), mask_.Count()))
         return false;
     const MaskPosition& position = mask_.Items()[place];
+    const MaskedField::Moment before{field.Text(), field.Selection(), typed_before};
     char32_t typed = character;
     if (!position.Accepts(character))
         typed = character = PlainCharacter(typed);
@@ -166,7 +165,8 @@ bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& characte
     }
     // What this key has filled up is a group of its own. A 2 that has made an hour of 02 may still be the first of 21.
     const bool ends_group = line.Start == place && character != 0 && IsLiteral(place + 1);
-    field.LeaveForNextKey(typed_before + TextOf(typed) + (ends_group ? u" "_s : QString()));
+    field.LeaveForNextKey(typed_before + TextOf(typed) + (ends_group ? u" "_s : QString()),
+                          QChar::isDigit(typed) ? std::optional(before) : std::nullopt);
     return false;
 }
 
@@ -240,10 +240,17 @@ std::optional<std::u32string> TqvMaskEditStandardMode::FilledFromRight(int begin
     return std::u32string(std::size_t(missing), width == 2 ? U'0' : GetBlank(begin + 1)) + digits;
 }
 
+// A digit that was just typed goes with all that it has changed: 7 fills up 07, and 14 is 02 PM on a clock of twelve
+// hours. Otherwise what still stands before the caret counts as typed.
 bool TqvMaskEditStandardMode::PressBackspace(MaskedField& field) {
-    if (!Line(field).HasLongSelection())
+    const std::optional<MaskedField::Moment> before = field.BeforeDigit();
+    if (!before && !Line(field).HasLongSelection())
         PressLeft(field, {});
-    return PressDelete(field);
+    Line line = before ? Line(before->Text, before->Selection) : Line(field);
+    BlankSelection(line);
+    line.Show(field, line.Start);
+    field.LeaveForNextKey(before ? before->Left : field.Text().first(field.Selection().Start()));
+    return false;
 }
 
 bool TqvMaskEditStandardMode::PressDelete(MaskedField& field) {

@@ -34,9 +34,9 @@ std::optional<int> HourWithDesignator(int hour, const QString& typed) {
 }  // namespace
 
 bool TimePictureMode::PressSymbol(MaskedField& field, char32_t& character) {
-    const QString text = field.Text(), left = field.LeftByLastKey().value_or(QString());
+    const MaskedField::Moment before = field.Present();
+    const auto& [text, selection, left] = before;
     const std::optional<TqvTimePartInfo> hours = FindPart(TimePart::Hours, text);
-    const FieldSelection selection = field.Selection();
     const int place = hours ? selection.Start() - (hours->Start - 1) : 0;
     const std::optional<TqvTimePartInfo> part = PartAt(selection.Start() + 1);
     if (place < SecondOfHour || left.isEmpty() || (part && part->Part == TimePart::AmPm))
@@ -55,6 +55,8 @@ bool TimePictureMode::PressSymbol(MaskedField& field, char32_t& character) {
     field.Replace(0, int(text.size()), meant);
     const bool leads_on = beyond || place == SecondOfHour;
     field.Select(leads_on ? FieldSelection{minutes, std::min(minutes + 1, int(meant.size()))} : selection);
+    if (beyond)
+        field.LeaveForNextKey(typed + u' ', before);
     return false;
 }
 

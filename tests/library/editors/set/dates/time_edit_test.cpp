@@ -93,6 +93,24 @@ TEST_F(TimeEdit, BackspaceRemovesTheDigitBeforeTheCaret) {
     }
 }
 
+TEST_F(TimeEdit, ADigitThatIsTakenBackChangesNothing) {
+    for (const QString& shows : {u"10:20:00"_s, u"10:20:00 AM"_s})
+        for (const QString& typed : {u"1:30"_s, u"21:30"_s, u"5:27 pm"_s}) {
+            Show(shows, AllSelected);
+            hand.Type(typed);
+            const std::string meant = TextOf(edit);
+            for (int place = 0; place <= typed.size(); ++place)
+                for (const QChar slip : u"06"_s) {
+                    Show(shows, AllSelected);
+                    hand.Type(typed.first(place) + slip);
+                    hand.Key(u"Backspace"_s);
+                    hand.Type(typed.sliced(place));
+                    EXPECT_EQ(TextOf(edit), meant)
+                        << typed.toStdString() << " with a " << slip.digitValue() << " at " << place;
+                }
+        }
+}
+
 // A letter by mistake changes nothing, and an hour that the clock has leaves the half of the day alone.
 TEST_F(TimeEdit, IsInTheOtherHalfOfTheDayOnlyWhereThatIsTyped) {
     for (const auto& [shows, typed, then] : {std::tuple{u"06:00:00"_s, u"p"_s, "06:00:00"},
