@@ -28,7 +28,7 @@ public:
     bool AtEnd() const { return rest_.trimmed().isEmpty(); }
     // Many write one between the date and the time.
     void SkipComma() { Skip(u','); }
-    std::optional<TDateTime> Date();
+    std::optional<TDateTime> Date(YearOfOneDigit short_year = YearOfOneDigit::Read);
     // Where a date could stand as well, a time has to show what it is: by its separator, a word or AM and PM.
     std::optional<TDateTime> Time(bool has_to_show);
 
@@ -148,7 +148,7 @@ bool DateReader::TakePart(WrittenDate& date) {
     return SkipWordOf(u"ddddd dddddd") || TakeName(formats_.ShortDayNames, formats_.LongDayNames);
 }
 
-std::optional<TDateTime> DateReader::Date() {
+std::optional<TDateTime> DateReader::Date(YearOfOneDigit short_year) {
     WrittenDate written;
     while (TakePart(written))
         ;
@@ -171,13 +171,14 @@ std::optional<TDateTime> DateReader::Date() {
 
     DateParts date{DecodeDate(Today()).Year, written.NamedMonth.value_or(0), 0};
     for (std::size_t i = 0; i < order.size(); ++i) {
-        if (order[i] == DatePatternItem::Year)
-            date.Year =
-                numbers[i].Digits > 2 ? numbers[i].Value : YearOfTwoDigits(numbers[i].Value, formats_.TwoDigitYearMax);
-        else if (numbers[i].Digits > 2)
+        const auto [value, digits] = numbers[i];
+        const bool is_year = order[i] == DatePatternItem::Year;
+        if (is_year ? digits == 1 && short_year == YearOfOneDigit::Refuse : digits > 2)
             return std::nullopt;  // 0015 is a time
+        if (is_year)
+            date.Year = digits > 2 ? value : YearOfTwoDigits(value, formats_.TwoDigitYearMax);
         else
-            (order[i] == DatePatternItem::Month ? date.Month : date.Day) = numbers[i].Value;
+            (order[i] == DatePatternItem::Month ? date.Month : date.Day) = value;
     }
     return TryEncodeDate(date.Year, date.Month, date.Day);
 }
@@ -235,9 +236,10 @@ std::optional<TDateTime> TryStrToTime(const QString& text, const TFormatSettings
     return Whole(text, formats, [](DateReader& reader) { return reader.Time(false); });
 }
 
-std::optional<TDateTime> TryStrToDateTime(const QString& text, const TFormatSettings& formats) {
-    const auto both = Whole(text, formats, [](DateReader& reader) {
-        const auto date = reader.Date();
+std::optional<TDateTime> TryStrToDateTime(const QString& text, const TFormatSettings& formats,
+                                          YearOfOneDigit short_year) {
+    const auto both = Whole(text, formats, [=](DateReader& reader) {
+        const auto date = reader.Date(short_year);
         if (!date || reader.AtEnd())
             return date;
         reader.SkipComma();

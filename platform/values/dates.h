@@ -35,11 +35,15 @@ QString DateToStr(TDateTime value);
 QString TimeToStr(TDateTime value);
 QString DateTimeToStr(TDateTime value);  // the time is left out at midnight
 
+// No year has one digit, but one that is being typed begins with it.
+enum class YearOfOneDigit : std::uint8_t { Read, Refuse };
+
 // Dates are read in the order of the short date format, with its separator or blanks between the parts; names of months
 // and the format's own words may stand in them. Without a year they lie in the present one.
 std::optional<TDateTime> TryStrToDate(const QString& text, const TFormatSettings& formats = FormatSettings());
 std::optional<TDateTime> TryStrToTime(const QString& text, const TFormatSettings& formats = FormatSettings());
-std::optional<TDateTime> TryStrToDateTime(const QString& text, const TFormatSettings& formats = FormatSettings());
+std::optional<TDateTime> TryStrToDateTime(const QString& text, const TFormatSettings& formats = FormatSettings(),
+                                          YearOfOneDigit short_year = YearOfOneDigit::Read);
 TDateTime StrToDate(const QString& text);
 TDateTime StrToDateTime(const QString& text);
 int YearOfTwoDigits(int digits, int limit);  // the last year that ends so and isn't after the limit

@@ -59,6 +59,12 @@ std::optional<TDateTime> TryReadWholeDate(QString text) {
     return TryIsoToDateTime(text.replace(u'年', u'-').replace(u'月', u'-').replace(u'日', u' '));
 }
 
+bool HasYearOfOneDigit(const QString& text) {
+    const TFormatSettings& formats = GetFormatController().DateFormats();
+    return IsGregorianCalendarTable() &&
+           TryStrToDateTime(text, formats) != TryStrToDateTime(text, formats, YearOfOneDigit::Refuse);
+}
+
 std::optional<TDateTime> TryReadPlainDigits(const QString& text) {
     static const QRegularExpression date(u"^(\\d\\d)(\\d\\d)(\\d\\d)(\\d\\d)?(?!\\d)(.*)$"_s,
                                          QRegularExpression::UseUnicodePropertiesOption);

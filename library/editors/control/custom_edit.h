@@ -127,6 +127,8 @@ public:
     // --- validation and posting (edit_validation.cpp)
     bool ValidateEdit(IfInvalid if_invalid = IfInvalid::Raise);
     bool IsValidating() const { return is_validating_; }
+    // Whether the person may go on typing behind a check: the program stores the text, or has closed the editor to him.
+    bool MayTypingGoOn() const;
     void DoOnValidate(TqvEditValidation& validation);
     bool CanPostEditValue() const;
     void PostEditValue(Validate validate = Validate::Yes);
@@ -458,6 +460,7 @@ private:
     int click_locks_ = 0, value_locks_ = 0, answers_awaited_ = 0;
     bool is_user_action_ = false, is_asking_to_edit_ = false;
     bool is_validated_ = false, is_refused_ = false, is_validating_ = false, is_posting_ = false;
+    bool is_storing_typing_ = false;
     bool has_posted_ = false;  // since the editor was entered
 
     bool had_focus_ = false, is_refocusing_ = false;

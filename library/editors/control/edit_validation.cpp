@@ -3,6 +3,7 @@
 #include "library/editors/description/edit_errors.h"
 #include "platform/controls/edit.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/form_focus.h"
 #include "platform/windows/waiting_keys.h"
 
 namespace kwv {
@@ -35,6 +36,8 @@ bool TqvCustomEdit::ValidateEdit(IfInvalid if_invalid) {
     is_validated_ = true;
     return true;
 }
+
+bool TqvCustomEdit::MayTypingGoOn() const { return is_storing_typing_ || IsTakenAway(*this); }
 
 void TqvCustomEdit::ValidateDisplayValue(TqvEditValidation& validation) {
     if (ActiveProperties().CanValidate())

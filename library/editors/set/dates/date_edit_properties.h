@@ -144,7 +144,7 @@ private:
 
     QString WithoutBlankTime(const QString& text) const;
     TDateTime DateForError() const;
-    std::optional<TDateTime> ReadTypedText(const QString& text, const Variant& edit_value) const;
+    std::optional<TDateTime> ReadTypedText(const QString& text, const TqvCustomEdit& edit) const;
     std::optional<TDateTime> AskOnValidate(TqvEditValidation& validation, TqvCustomEdit& edit) const;
 
     TqvCalendarKind kind_ = TqvCalendarKind::Date;

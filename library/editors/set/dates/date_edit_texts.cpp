@@ -123,23 +123,26 @@ bool TqvCustomDateEditProperties::CheckDisplayValue(Variant& display_value, Edit
 
 // --- validation
 
-// The text of the present value stands for that value's day, even if it shows only two digits of the year.
+// The text of the present value stands for that value's day, even if it shows only two digits of the year. A year of
+// one digit may be on its way to two: until then the present date stays.
 std::optional<TDateTime> TqvCustomDateEditProperties::ReadTypedText(const QString& text,
-                                                                    const Variant& edit_value) const {
+                                                                    const TqvCustomEdit& edit) const {
     if (IsEmptyText(text))
         return NullDate;
     const std::optional<TDateTime> date = TryParseText(text);
-    const TDateTime present = DateOfValue(edit_value);
+    const TDateTime present = DateOfValue(edit.EditValue());
     if (date && present != NullDate &&
-        text == ConvertEditValueToDisplayValue(edit_value, EditFocus::Focused).ToString())
+        text == ConvertEditValueToDisplayValue(edit.EditValue(), EditFocus::Focused).ToString())
         return DayWithTime(DateOf(present), TimeOf(*date));
-    return date;
+    if (!HasYearOfOneDigit(WithoutBlankTime(text)))
+        return date;
+    return edit.MayTypingGoOn() ? std::optional(present) : std::nullopt;
 }
 
 // The handler sees a date as the editor writes it. Nothing when it refuses the text, or leaves one that is no date.
 std::optional<TDateTime> TqvCustomDateEditProperties::AskOnValidate(TqvEditValidation& validation,
                                                                     TqvCustomEdit& edit) const {
-    const std::optional<TDateTime> typed = ReadTypedText(PlainText(validation.DisplayValue), edit.EditValue());
+    const std::optional<TDateTime> typed = ReadTypedText(PlainText(validation.DisplayValue), edit);
     validation.Error = !typed;
     if (typed && *typed != NullDate)
         validation.DisplayValue = DateToEditText(*typed);
@@ -154,7 +157,7 @@ std::optional<TDateTime> TqvCustomDateEditProperties::AskOnValidate(TqvEditValid
     if (validation.DisplayValue.IsDate())
         return validation.DisplayValue.TryToDate();
     const QString text = PlainText(validation.DisplayValue);
-    return text == offered ? typed : ReadTypedText(text, edit.EditValue());
+    return text == offered ? typed : ReadTypedText(text, edit);
 }
 
 bool TqvCustomDateEditProperties::IsWithinBounds(TDateTime date) const {
@@ -168,8 +171,8 @@ void TqvCustomDateEditProperties::ValidateDisplayValue(TqvEditValidation& valida
     };
     validation.ErrorText = EditString("qvSDateError");
     const bool has_handler = edit.HasHandler(&TqvCustomEditProperties::OnValidate);
-    std::optional<TDateTime> date = has_handler ? AskOnValidate(validation, edit)
-                                                : ReadTypedText(PlainText(validation.DisplayValue), edit.EditValue());
+    std::optional<TDateTime> date =
+        has_handler ? AskOnValidate(validation, edit) : ReadTypedText(PlainText(validation.DisplayValue), edit);
     const bool was_emptied = date == NullDate;
     if (!date && !has_handler && date_on_error_ != TDateOnError::NoChange)
         date = DateForError();

@@ -208,8 +208,10 @@ TEST_F(DateEdit, KeepsTheRestWhileAPartIsCorrected) {
 TEST_F(DateEdit, RefusesAYearThatLacksADigit) {
     for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
         properties.SetInputKind(kind);
-        EXPECT_EQ(Typed(u"12/15/202"_s), "2024-05-01 10:30:00") << int(kind);
-        EXPECT_EQ(TakeErrors(), Log{"Invalid Date"});
+        for (const QString& typed : {u"12/15/202"_s, u"12/15/2"_s}) {
+            EXPECT_EQ(Typed(typed), "2024-05-01 10:30:00") << typed.toStdString() << ' ' << int(kind);
+            EXPECT_EQ(TakeErrors(), Log{"Invalid Date"});
+        }
     }
     EXPECT_EQ(Typed(u"12/15/0202"_s), "0202-12-15 10:30:00");
     EXPECT_EQ(Typed(u"12/15/02"_s), "2002-12-15 10:30:00");
@@ -243,10 +245,12 @@ TEST_F(DateEdit, KeepsHalfADateWhileTheFormIsSaved) {
             }
         }
     }
-    Retype(edit, u"3.4.29"_s);
-    form->StoreTyping();
-    Leave();
-    EXPECT_EQ(edit.Text(), "03.04.2029") << "nobody goes on";
+    for (const QString& typed : {u"3.4.29"_s, u"12,50"_s}) {
+        Retype(edit, typed);
+        form->StoreTyping();
+        Leave();
+        EXPECT_EQ(edit.Text(), "03.04.2029") << "nobody goes on";
+    }
 }
 
 TEST_F(DateEdit, HalfADateOutlastsAPageThatIsTurned) {
