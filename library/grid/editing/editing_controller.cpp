@@ -387,8 +387,13 @@ void TqvGridEditingController::PostEditValue() {
         return PostponeEditCheck();
     }
     NoteCellValue();
-    if (TqvCustomEditProperties* const shown = item_ ? item_->GetPropertiesForEdit() : nullptr)
-        edit.Properties().TransferRuntimeData(*shown);
+    KeepLearnedItems();
+}
+
+// Such as the texts used last. Choosing the one that the cell has already changes their order, and no value.
+void TqvGridEditingController::KeepLearnedItems() {
+    if (TqvCustomEditProperties* const shown = IsEditing() ? item_->GetPropertiesForEdit() : nullptr)
+        editor_->Properties().TransferRuntimeData(*shown);
 }
 
 void TqvGridEditingController::PostRecord() {
@@ -411,6 +416,7 @@ void TqvGridEditingController::NoteCellValue() {
 
 void TqvGridEditingController::UpdateEditorData() {
     PostEditValue();
+    KeepLearnedItems();
     DataController().UpdateData();
 }
 

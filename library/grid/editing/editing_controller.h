@@ -28,6 +28,7 @@ class TqvGridTableDataCellViewInfo;
 struct TqvGridFocusMove;
 
 enum class TypedValue : std::uint8_t { Discard, Accept };
+enum class Typist;
 
 class TqvGridEditingController : public TqvGridViewHandler {
 public:
@@ -173,6 +174,7 @@ private:
     void HandFocusToSite(const TqvCustomEdit& edit);
     void UpdateEditorBounds();
     void TakeSettings();
+    void KeepLearnedItems();
     int PresentRecord() const;
     void CloseByEnter(int& key, ShiftState shift);
     void CloseByEscape(int& key, ShiftState shift);
