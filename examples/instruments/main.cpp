@@ -187,11 +187,13 @@ void Register::AddColumns() {
     for (TqvGridTableView* const view : {&instruments_, &repairs_}) {
         view->OptionsView().SetGroupByBox(false);
         view->OptionsView().SetColumnAutoWidth(true);
+        // Tab and Enter lead through all cells.
         view->OptionsBehavior().SetFocusCellOnTab(true);
+        view->OptionsBehavior().SetGoToNextCellOnEnter(true);
+        view->OptionsBehavior().SetFocusCellOnCycle(true);
     }
-    repairs_.OptionsBehavior().SetGoToNextCellOnEnter(true);
-    repairs_.OptionsBehavior().SetFocusCellOnCycle(true);
-    repairs_.NewItemRow().SetVisible(true);  // by which the keys reach a detail that is empty
+    instruments_.OptionsData().SetAppending(true);  // behind the last one a new one begins
+    repairs_.NewItemRow().SetVisible(true);         // by which the keys reach a detail that is empty
     // A new instrument stays while the form beside the table has the focus.
     instruments_.OptionsData().SetCancelOnExit(false);
 }
