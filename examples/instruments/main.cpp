@@ -282,8 +282,12 @@ void Register::Delete() {
 void Register::Save() {
     form_->StoreTyping();  // it raises when that is refused
 
+    const auto& data = instruments_.DataController();
+    const int empty = data.IsEditingUnsaved() ? data.GetEditingRecordIndex() : -1;  // nothing is typed there yet
     QJsonArray instruments;
-    for (int record = 0; record < instruments_.DataController().RecordCount(); ++record) {
+    for (int record = 0; record < data.RecordCount(); ++record) {
+        if (record == empty)
+            continue;
         QJsonObject instrument = RecordOf(instruments_, record, instruments_);
         QJsonArray done;
         // There is no table of repairs before it is first opened or filled.
