@@ -108,6 +108,7 @@ void TqvCustomCalcEdit::ApplyPropertiesChange() {
     if (DroppedDown() || IsPopupPending())
         OfferCalculator();
     calculator_->BeepOnError = ActiveProperties().BeepOnError;
+    calculator_->HasThousands = ActiveProperties().UsesThousandSeparator(Synchronizing::No);
     calculator_->SetPrecision(ActiveProperties().Precision());
     TqvCustomPopupEdit::ApplyPropertiesChange();
 }
@@ -140,7 +141,7 @@ void TqvCustomCalcEdit::ValidateDisplayValue(TqvEditValidation& validation) {
 // --- typing
 
 void TqvCustomCalcEdit::KeyPress(QChar& key) {
-    key = typed_number_.Press(*this, key, {});
+    key = typed_number_.Press(*this, key, {.HasThousands = calculator_->HasThousands});
     if (IsPrintableChar(key) && !IsValidChar(key)) {
         key = {};
         if (ActiveProperties().BeepOnError)

@@ -1,5 +1,6 @@
 #include "library/editors/set/calculator/calculator.h"
 
+#include "library/editors/text/thousand_separators.h"
 #include "library/foundation/drawing/color_mixing.h"
 #include "library/foundation/look/edges.h"
 #include "library/foundation/look/painters.h"
@@ -241,9 +242,10 @@ void TqvCustomCalculator::KeyPress(QChar& key) {
 // The button only gives a decimal separator. A key may also tell that those before it have separated thousands.
 void TqvCustomCalculator::TypeCharacter(QChar character) {
     const Button button = CalcButtonOfCharacter(character);
-    const QString text = ComposeDisplayText();
+    const QString text = RemoveThousandSeparators(ComposeDisplayText());
     const bool goes_on = arithmetic_.CalcState() == CalcArithmetic::State::Entering;
-    const std::optional<QString> next = goes_on ? typed_number_.Add(text, character, {}) : std::nullopt;
+    const NumberStyle style{.HasThousands = HasThousands};
+    const std::optional<QString> next = goes_on ? typed_number_.Add(text, character, style) : std::nullopt;
     if (next && *next != text + (button == Button::Decimal ? FormatSettings().DecimalSeparator : character))
         return Show(*next);
     PressButton(button);

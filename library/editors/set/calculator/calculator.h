@@ -27,6 +27,7 @@ public:
     int Precision() const { return arithmetic_.Precision; }
     void SetPrecision(int value) { arithmetic_.Precision = value; }
     bool BeepOnError = true;
+    bool HasThousands = false;  // separated in the text, by whoever shows it
 
     long double Memory() const { return arithmetic_.Memory(); }
     // 0 while it shows an error.

@@ -86,8 +86,8 @@ std::optional<QString> ShownNumber(const QString& typed, const NumberStyle& styl
         return std::nullopt;
 
     const QString whole = typed.first(sign) + groups.join(QString());
-    const bool ends_with_group =
-        end.size() >= 3 && (is_one ? is_locales_own && (style.HasThousands || style.Decimals < 3) : last == first);
+    const bool can_be_decimals = style.Decimals >= 3 && !(style.HasThousands && end.size() == 3);
+    const bool ends_with_group = end.size() >= 3 && (is_one ? is_locales_own && !can_be_decimals : last == first);
     if (may_have_thousands && ends_with_group)
         return whole + end;
     const bool is_open = end.isEmpty() && !is_one && last == first;

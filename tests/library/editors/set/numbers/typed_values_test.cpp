@@ -109,9 +109,22 @@ TEST_F(TypedValues, ASecondSeparatorTellsWhatTheFirstOneMeant) {
     hand.Key(u"End"_s);
     hand.Type(u".5"_s);
     EXPECT_EQ(TextOf(calc), "1.2345") << "nobody has typed that separator";
-    calc.Properties().SetUseThousandSeparator(true);
-    Retype(calc, u"1,234,567.5"_s);
-    EXPECT_EQ(TextOf(calc), "1,234,567.5");
+    for (TqvCustomTextEdit* const edit : {editors[0], editors[1]}) {
+        currency.Properties().SetUseThousandSeparator(true);
+        calc.Properties().SetUseThousandSeparator(true);
+        for (const auto& [typed, shown] : {std::pair{u"1,234,567.5"_s, "1,234,567.5"},
+                                           {u"1,250"_s, "1,250"},
+                                           {u"1,2505"_s, "1.2505"},
+                                           {u"19,90"_s, "19.90"}}) {
+            Retype(*edit, typed);
+            EXPECT_EQ(TextOf(*edit), shown);
+            Leave();
+        }
+    }
+    Retype(calc, {});
+    hand.Key(u"F4"_s);
+    hand.Type(u"1,250"_s);
+    EXPECT_EQ(TextOf(calc), "1,250") << "in the calculator";
 }
 
 TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
