@@ -99,6 +99,8 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
         Enter([this] { TellSettings(WM_SETTINGCHANGE, SETTING_LOCALE); });
     if (event->type() == QEvent::Quit && receiver == QCoreApplication::instance())
         quit_asked_ = true;
+    constexpr std::array Inputs{QEvent::KeyPress, QEvent::MouseButtonPress, QEvent::MouseButtonDblClick, QEvent::Close};
+    input_number_ += std::ranges::count(Inputs, event->type());
     auto* const window = qobject_cast<QWindow*>(receiver);
     if (!window) {
         // Nobody tells a form that a scroll area or a splitter has taken it along. With the next work done, the desk

@@ -63,6 +63,8 @@ public:
     TPoint Pointer() const { return pointer_; }
     // The shift keys and mouse buttons that are down.
     ShiftState Shift() const { return shift_; }
+    // Another number after each key or button that is pressed in the application, and each window that is to close.
+    int InputNumber() const { return input_number_; }
     // The innermost control at a point of the screen, even a disabled one.
     TControl* ControlAt(TPoint screen) const;
     TCustomForm* FormAt(TPoint screen) const;
@@ -271,6 +273,7 @@ private:
 
     TPoint pointer_{-32000, -32000};
     ShiftState shift_;
+    int input_number_ = 0;
     TControl* capture_ = nullptr;
     TControl* hot_ = nullptr;
     struct LastPress {

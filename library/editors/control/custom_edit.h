@@ -127,7 +127,8 @@ public:
     // --- validation and posting (edit_validation.cpp)
     bool ValidateEdit(IfInvalid if_invalid = IfInvalid::Raise);
     bool IsValidating() const { return is_validating_; }
-    // Whether the person may go on typing behind a check: the program stores the text, or has closed the editor to him.
+    // Whether the person may go on typing behind a check: the program has closed the editor to him, or saves and he has
+    // pressed nothing since the last sign. By Enter, a button or an arrow key he says that he has finished.
     bool MayTypingGoOn() const;
     void DoOnValidate(TqvEditValidation& validation);
     bool CanPostEditValue() const;
@@ -456,11 +457,12 @@ private:
     Variant edit_value_ = Variant::Null();
     Variant value_on_entry_ = Variant::Null();
     TqvEditModifiedState modified_;
+    int last_typed_ = 0;  // the desk's InputNumber when the text changed last
     TqvEditChangeEventsCatcher change_events_{*this};
     int click_locks_ = 0, value_locks_ = 0, answers_awaited_ = 0;
     bool is_user_action_ = false, is_asking_to_edit_ = false;
     bool is_validated_ = false, is_refused_ = false, is_validating_ = false, is_posting_ = false;
-    bool is_storing_typing_ = false;
+    bool is_saved_meanwhile_ = false;
     bool has_posted_ = false;  // since the editor was entered
 
     bool had_focus_ = false, is_refocusing_ = false;

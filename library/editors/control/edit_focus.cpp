@@ -79,7 +79,7 @@ void TqvCustomEdit::ValidateOnExit(FireExit fire_exit) {
 // What is stored may be saved by now, so Escape goes back no further than here. Nothing is being typed any more that a
 // value set by the program would have to wait for.
 void TqvCustomEdit::StoreOwnTyping() {
-    const InScope storing(is_storing_typing_, true);
+    const InScope saved(is_saved_meanwhile_, last_typed_ == Desk::Get().InputNumber());
     const auto by_code = AsUserAction(false);
     if (!ValidateAndPost(Post::Yes) || IsReleased())
         return;

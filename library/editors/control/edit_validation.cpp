@@ -37,7 +37,7 @@ bool TqvCustomEdit::ValidateEdit(IfInvalid if_invalid) {
     return true;
 }
 
-bool TqvCustomEdit::MayTypingGoOn() const { return is_storing_typing_ || IsTakenAway(*this); }
+bool TqvCustomEdit::MayTypingGoOn() const { return is_saved_meanwhile_ || IsTakenAway(*this); }
 
 void TqvCustomEdit::ValidateDisplayValue(TqvEditValidation& validation) {
     if (ActiveProperties().CanValidate())

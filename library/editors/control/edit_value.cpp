@@ -2,6 +2,7 @@
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/view/edit_utilities.h"
 #include "platform/controls/edit.h"
+#include "platform/windows/desk.h"
 #include "platform/windows/tells_of_typing.h"
 #include "platform/windows/waiting_keys.h"
 
@@ -163,10 +164,12 @@ void TqvCustomEdit::DoItemTyped() {
 // --- The events
 
 void TqvCustomEdit::InnerEditChanged() {
-    if (Focused())
+    if (Focused()) {
+        last_typed_ = Desk::Get().InputNumber();
         SetModified(true);
-    else if (!ActiveProperties().IsChangingInEvent())
+    } else if (!ActiveProperties().IsChangingInEvent()) {
         binding_->DisplayTextChanged();
+    }
     DoChange();
 }
 

@@ -253,6 +253,28 @@ TEST_F(DateEdit, KeepsHalfADateWhileTheFormIsSaved) {
     }
 }
 
+// The button doesn't take the focus, but nobody goes on with 4/3/2 behind it.
+TEST_F(DateEdit, HalfADateIsRefusedWhereAKeyOrAClickFinishesIt) {
+    TqvButton& ok = *Create<TqvButton>(form.get());
+    ok.SetParent(form.get());
+    ok.SetBounds(10, 200, 60, 20);
+    ok.SetDefault(true);
+    ok.SetCanBeFocused(false);
+    int clicks = 0;
+    ok.OnClick = [&](TPersistent&) {
+        ++clicks;
+        form->StoreTyping();
+    };
+    for (const bool by_key : {true, false}) {
+        Retype(edit, u"4/3/2"_s);
+        by_key ? hand.Key(u"Return"_s) : hand.Click(ok, 5, 5);
+        EXPECT_EQ(TakeErrors(), Log{"Invalid Date"});
+        EXPECT_EQ(Value(), "2024-05-01 10:30:00");
+        EXPECT_EQ(clicks, by_key ? 0 : 1);
+        hand.Key(u"Esc"_s);
+    }
+}
+
 TEST_F(DateEdit, HalfADateOutlastsAPageThatIsTurned) {
     QStackedWidget pages;
     pages.addWidget(form->Widget());
