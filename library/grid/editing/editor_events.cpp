@@ -151,16 +151,15 @@ void TqvGridEditingController::CloseByEnter(int& key, ShiftState shift) {
     const auto* const text = dynamic_cast<const TqvCustomTextEditProperties*>(&editor_->ActiveProperties());
     const bool begins_lines = text && text->IsMultiLine();
     const RecordStep step(DataController());
-    HideEditor(TypedValue::Accept);
-    if (GridView().IsDestroying() || step.IsOvertaken())
-        return;
-    if (!GridView().OptionsBehavior().GoToNextCellOnEnter())
-        return Controller().CheckEditing();
-    if (!step.IsDone(shift.testFlag(Shift::Shift) ? Way::Backward : Way::Forward)) {
+    const bool goes_on = GridView().OptionsBehavior().GoToNextCellOnEnter();
+    if (goes_on) {  // as by Tab
         const InScope not_for_record(Controller().RecordKeysSuppressed, true);
         Controller().KeyDown(enter, begins_lines ? shift & ~ShiftState(Shift::Ctrl) : shift);
     }
-    ShowEditor();
+    if (!goes_on || (IsEditing() && editor_->ModifiedAfterEnter()))
+        HideEditor(TypedValue::Accept);
+    if (!GridView().IsDestroying() && !step.IsOvertaken())
+        goes_on ? ShowEditor() : Controller().CheckEditing();
 }
 
 // The first Escape takes back what was typed into the cell. Where there is nothing, it is meant for the record.

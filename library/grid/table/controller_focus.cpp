@@ -226,8 +226,12 @@ bool TqvCustomGridTableController::FocusNextItem(int from, Way way, AtRowEnd at_
 
 bool TqvCustomGridTableController::FocusNextCell(Way way, CellMove reach) {
     const bool may_leave_row = reach != CellMove::InRow && GridView().OptionsBehavior().FocusCellOnCycle();
-    if (FocusedRecordHasFocusableCells())
-        return FocusNextItem(FocusedItemIndex(), way, may_leave_row ? AtRowEnd::NextRecord : AtRowEnd::Stop);
+    if (FocusedRecordHasFocusableCells()) {
+        const bool goes_on =
+            FocusNextItem(FocusedItemIndex(), way, may_leave_row ? AtRowEnd::NextRecord : AtRowEnd::Stop);
+        if (!goes_on || FocusedRecord())  // else its source has taken the record away, with the value
+            return goes_on;
+    }
     if (!may_leave_row || reach != CellMove::FromAnyRow || !FocusNextRecord(GetStartOfStep(way), way))
         return false;
     if (FocusedRecordHasFocusableCells())

@@ -402,7 +402,8 @@ struct HandingOverSource : ListSource {
 TEST_F(GridEditing, AStepGoesOnFromARecordThatItsSourceHandsOver) {
     view->OptionsBehavior().SetGoToNextCellOnEnter(true);
     view->OptionsBehavior().SetFocusCellOnCycle(true);
-    for (const auto& [key, next] : {std::pair{"Down", u"Cy"}, {"Return", u"Cy"}, {"Up", u"An"}}) {
+    view->OptionsBehavior().SetFocusCellOnTab(true);
+    for (const auto& [key, next] : {std::pair{"Down", u"Cy"}, {"Return", u"Cy"}, {"Tab", u"Cy"}, {"Up", u"An"}}) {
         HandingOverSource source(3);
         for (const QString& each : {u"Li"_s, u"An"_s, u"Bo"_s, u"Cy"_s, u"Di"_s})
             source.All.push_back({int(source.All.size()), {each, u"Wuhan"_s, 1}});
