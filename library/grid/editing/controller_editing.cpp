@@ -80,7 +80,7 @@ bool TqvCustomGridTableController::CancelsInsertOnExit() const {
 
 // An untouched new record goes when it is left, and one may be hidden by a filter now. Either gives the focus to
 // another one, which may be where it was to go. While a handler is busy with the value, somebody may click on a third.
-bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
+bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way, bool begins_another) {
     TqvCustomDataController& data = DataController();
     if (!data.IsEditing())
         return false;
@@ -101,7 +101,7 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
     }
     if (is_posted || data.GetEditState().testFlag(TqvDataEditState::Modified)) {
         PostFinished();
-        if (step.IsDone(way))
+        if (begins_another ? step.IsOvertaken() : step.IsDone(way))
             return true;
         if (row >= 0)
             row = GetStartOfStep(way);  // its source may have taken the record away, with the value

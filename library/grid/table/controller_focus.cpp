@@ -116,13 +116,13 @@ bool TqvCustomGridTableController::FocusNextRecord(int from, Way way, Cycle cycl
     const KeepLateObjects keep;
     const TqvGridDataController& data = GridView().DataController();
     const bool is_new_at_end = from >= 0 && ((data.IsEditingUnsaved() && IsAtLastRecord()) || data.IsSavedAtEnd());
-    if (PrepareFocusChange(from, way))
-        return true;
-    SelectTypedText();
     // Where the order takes a new record away from the end, others follow it. Whoever types one after the other means
     // to begin the next, and would write over those.
-    const bool begins_another = way == Way::Forward && is_new_at_end && !DataController().IsEditing();
-    if (begins_another && CanAppend(AskOptions::Yes)) {
+    const bool begins_another = way == Way::Forward && is_new_at_end && CanAppend(AskOptions::Yes);
+    if (PrepareFocusChange(from, way, begins_another))
+        return true;
+    SelectTypedText();
+    if (begins_another && !DataController().IsEditing()) {
         InsertOrAppend(NewRecordPlace::AtEnd);
         return true;
     }
