@@ -208,6 +208,7 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
         return;
     const WeakLink<TqvCustomDataController> alive(*this);
     const HeldRecord record(*this, target.Record);
+    const bool was_editing = IsEditing();
     const auto edits_another = [&] { return alive && IsEditing() && editing_.Edited().Record != record; };
     if (edits_another() || (IsEditing() && target.Level != focus_.Level))
         UpdateData();  // before the update, as in a post
@@ -219,6 +220,8 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
         PostIfEditing();
     if (alive)
         SetFocus({.Row = target.Row, .Record = std::max(int(record), -1), .Level = target.Level});
+    if (alive && was_editing)
+        Change(ViewChange::FocusIfHidden);  // it may stand in another row by now, or in none
     if (edits_another())  // a handler of the post has begun anew, which now means the record that was reached
         PostIfEditing();
 }
