@@ -57,7 +57,9 @@ void TqvCustomDataController::Edit() {
 void TqvCustomDataController::Post(bool force) {
     using enum RecordEditing::Blank;
     using enum RecordEditing::Typing;
-    const Typist typist = IsNewItemRowEditing() ? Typist::Away : GetTypist();
+    if (editing_.IsAskingForValue())  // a handler that posts has heard of it, but the record hasn't got it yet
+        return PostUnlessBlank(GoesOn);
+    const Typist typist = is_record_left_ || IsNewItemRowEditing() ? Typist::Away : GetTypist();
     editing_.Post(force ? IsPosted : IsCancelled, typist == Typist::InWord || typist == Typist::AtForm ? GoesOn : Ends);
 }
 

@@ -123,7 +123,8 @@ void TqvCustomDataController::FilterChanged() {
     editing_.FilterChanged();
     if (!alive)
         return;
-    focus_after_post_ = {};
+    if (!is_record_left_)  // else a handler filters during a step, which goes on from there
+        focus_after_post_ = {};
     Change(ViewChange::FocusIfHidden);
     ReloadWindow();
     Refresh();

@@ -235,7 +235,10 @@ void RecordEditing::InsertRecord(bool at_end) {
     const WeakLink<TqvCustomDataController> alive(controller_);
     if (has_values) {
         const auto leaving = controller_.LeavingRecord();
-        Post(Blank::IsCancelled, Typing::Ends);
+        if (is_changing_)
+            controller_.FlushEditorValue();  // not as in a post: what its handlers post has to have the value
+        if (alive)
+            Post(Blank::IsCancelled, Typing::Ends);
     }
     if (!alive)
         return;
@@ -339,10 +342,12 @@ void RecordEditing::Post(Blank blank, Typing typing) {
     const bool stays = !is_new_item && typing == Typing::GoesOn;
     SetTypedInto(stays ? Typed{record, Sparing::UntilLeft, is_at_end} : Typed());
     Reset();
-    FocusNeighbourIfHidden(record);
     controller_.DataChanged(DataChangeKind::Record, -1, record);
     controller_.FireAfterPost();
-    if (!alive || record == NoRecord)
+    if (!alive)
+        return;
+    FocusNeighbourIfHidden(record);  // also when the handler has filtered anew
+    if (record == NoRecord)
         return;
     AskForID(record);
     if (typing == Typing::GoesOn && is_new_item && !IsEditing() && controller_.IsNewItemRowEditing())

@@ -52,6 +52,7 @@ public:
     void TellOfRecord(int record, int item);
 
     void Edit();
+    bool IsAskingForValue() const { return is_updating_data_; }
     bool MarkChanging() { return is_changing_ = IsEditing(); }  // an editor is about to hold a value
     void SetValue(int item, const Variant& value, TqvEditValueSource source);
     void CommitEditorData();

@@ -264,7 +264,7 @@ Typist TqvGridDataController::GetTypist() const {
         return view_.Controller().EditingController().GetTypist();
     const bool is_there =
         focused->DataController().IsEditing() || focused->Controller().EditingController().GetTypist() != Typist::Away;
-    return is_there ? Typist::AtValue : Typist::Away;
+    return is_there ? Typist::InWord : Typist::Away;
 }
 
 // A record that goes out of sight must not stay in edit, with nobody to post it.

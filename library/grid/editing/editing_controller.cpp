@@ -71,7 +71,9 @@ Typist TqvGridEditingController::GetTypist() const {
     }
     const TWinControl* const focus = Desk::Get().Focus();
     const auto is_elsewhere = [&] { return !focus || !IsWindowInsideControl(Control(), focus); };
-    const bool is_there = IsEditorFocused() || (editor_->IsFocusedOrActive() && is_elsewhere());
+    // Perhaps since he has clicked on another cell of the record.
+    const bool is_storing = is_value_moving_ || editor_->IsValidating();
+    const bool is_there = is_storing || IsEditorFocused() || (editor_->IsFocusedOrActive() && is_elsewhere());
     if (!is_there || (!has_been_changed_ && GridView().OptionsBehavior().AlwaysShowEditor()))
         return Typist::Away;
     const bool has_rest = editor_->HasInnerEdit() && !editor_->HasShownPopupWindow();
