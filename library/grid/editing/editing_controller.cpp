@@ -70,10 +70,10 @@ Typist TqvGridEditingController::GetTypist() const {
         return item && interrupted_.HasWordIn(*item) ? Typist::InWord : Typist::Away;
     }
     const TWinControl* const focus = Desk::Get().Focus();
-    const auto is_elsewhere = [&] { return !focus || !IsWindowInsideControl(Control(), focus); };
-    // Perhaps since he has clicked on another cell of the record.
+    const bool is_in_table = focus && IsWindowInsideControl(Control(), focus);
+    // A click on another cell takes the focus from the editor before the value is stored.
     const bool is_storing = is_value_moving_ || editor_->IsValidating();
-    const bool is_there = is_storing || IsEditorFocused() || (editor_->IsFocusedOrActive() && is_elsewhere());
+    const bool is_there = IsEditorFocused() || (is_in_table ? is_storing : editor_->IsFocusedOrActive());
     if (!is_there || (!has_been_changed_ && GridView().OptionsBehavior().AlwaysShowEditor()))
         return Typist::Away;
     const bool has_rest = editor_->HasInnerEdit() && !editor_->HasShownPopupWindow();
