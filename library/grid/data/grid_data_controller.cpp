@@ -264,7 +264,9 @@ Typist TqvGridDataController::GetTypist() const {
         return view_.Controller().EditingController().GetTypist();
     const bool is_there =
         focused->DataController().IsEditing() || focused->Controller().EditingController().GetTypist() != Typist::Away;
-    return is_there ? Typist::InWord : Typist::Away;
+    if (!is_there)
+        return Typist::Away;
+    return view_.Control()->HasFocusInForm() ? Typist::InWord : Typist::AtValue;
 }
 
 // A record that goes out of sight must not stay in edit, with nobody to post it.

@@ -853,14 +853,25 @@ TEST_F(LeavingWhatIsTypedInto, TypingGoesOnWhenTheGridWasLocked) {
 }
 
 TEST_F(LeavingWhatIsTypedInto, TypingGoesOnInADetailWhoseMasterIsExcludedMeanwhile) {
-    TypeIntoDetail(u"4"_s);
-    Data().Filter().AddCondition(nullptr, name, TqvFilterOperatorKind::Equal, u"Bo"_s, u"Bo"_s);
-    Data().Filter().SetActive(true);
-    grid->SetEnabled(false);
-    grid->SetEnabled(true);
-    Settle();
-    hand.Type(u"2"_s);
-    EXPECT_EQ(EditorOf(Detail(Li)), "42");
+    const std::function<void()> ways[] = {
+        [&] { grid->SetEnabled(false), grid->SetEnabled(true); },
+        [&] {
+            Data().Edit();
+            name->SetEditValue(u"Ed"_s);
+            Data().Post();
+        },
+    };
+    for (const auto& way : ways) {
+        SCOPED_TRACE(&way - ways);
+        StartAnew();
+        TypeIntoDetail(u"4"_s);
+        Data().Filter().AddCondition(nullptr, name, TqvFilterOperatorKind::Equal, u"Bo"_s, u"Bo"_s);
+        Data().Filter().SetActive(true);
+        way();
+        Settle();
+        hand.Type(u"2"_s);
+        EXPECT_EQ(EditorOf(Detail(Li)), "42");
+    }
 }
 
 TEST_F(LeavingWhatIsTypedInto, ATextThatWasRefusedWhenTheGridWasLockedIsCheckedAnew) {
