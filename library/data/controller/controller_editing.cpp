@@ -57,8 +57,8 @@ void TqvCustomDataController::Edit() {
 void TqvCustomDataController::Post(bool force) {
     using enum RecordEditing::Blank;
     using enum RecordEditing::Typing;
-    if (editing_.IsAskingForValue())  // a handler that posts has heard of it, but the record hasn't got it yet
-        return PostUnlessBlank(GoesOn);
+    if (editing_.IsAskingForValue())  // by a handler that has heard of the value before it is in the record
+        return editing_.Post(force ? IsPosted : StaysInEdit, GoesOn);
     const Typist typist = is_record_left_ || IsNewItemRowEditing() ? Typist::Away : GetTypist();
     editing_.Post(force ? IsPosted : IsCancelled, typist == Typist::InWord || typist == Typist::AtForm ? GoesOn : Ends);
 }

@@ -220,8 +220,8 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
         PostIfEditing();
     if (alive)
         SetFocus({.Row = target.Row, .Record = std::max(int(record), -1), .Level = target.Level});
-    if (alive && was_editing)
-        Change(ViewChange::FocusIfHidden);  // it may stand in another row by now, or in none
+    if (alive && was_editing && target.Row >= 0)
+        Change(ViewChange::FocusIfHidden);  // the post may have moved the row that was meant, or hidden it
     if (edits_another())  // a handler of the post has begun anew, which now means the record that was reached
         PostIfEditing();
 }

@@ -233,13 +233,8 @@ void RecordEditing::InsertRecord(bool at_end) {
     if (is_inserting_ && !has_values)
         return;
     const WeakLink<TqvCustomDataController> alive(controller_);
-    if (has_values) {
-        const auto leaving = controller_.LeavingRecord();
-        if (is_changing_)
-            controller_.FlushEditorValue();  // not as in a post: what its handlers post has to have the value
-        if (alive)
-            Post(Blank::IsCancelled, Typing::Ends);
-    }
+    if (has_values)
+        Post(Blank::IsCancelled, Typing::Ends);
     if (!alive)
         return;
     const KeysWait wait;
@@ -342,12 +337,10 @@ void RecordEditing::Post(Blank blank, Typing typing) {
     const bool stays = !is_new_item && typing == Typing::GoesOn;
     SetTypedInto(stays ? Typed{record, Sparing::UntilLeft, is_at_end} : Typed());
     Reset();
+    FocusNeighbourIfHidden(record);
     controller_.DataChanged(DataChangeKind::Record, -1, record);
     controller_.FireAfterPost();
-    if (!alive)
-        return;
-    FocusNeighbourIfHidden(record);  // also when the handler has filtered anew
-    if (record == NoRecord)
+    if (!alive || record == NoRecord)
         return;
     AskForID(record);
     if (typing == Typing::GoesOn && is_new_item && !IsEditing() && controller_.IsNewItemRowEditing())

@@ -151,15 +151,21 @@ void TqvGridEditingController::CloseByEnter(int& key, ShiftState shift) {
     const auto* const text = dynamic_cast<const TqvCustomTextEditProperties*>(&editor_->ActiveProperties());
     const bool begins_lines = text && text->IsMultiLine();
     const RecordStep step(DataController());
-    const bool goes_on = GridView().OptionsBehavior().GoToNextCellOnEnter();
-    if (goes_on) {  // as by Tab
+    const bool leads_on = GridView().OptionsBehavior().GoToNextCellOnEnter();
+    has_left_cell_ = false;
+    if (leads_on) {            // as Tab does, which stores the value on its way
+        editor_->SelectAll();  // where the record is refused, another value is typed next
         const InScope not_for_record(Controller().RecordKeysSuppressed, true);
         Controller().KeyDown(enter, begins_lines ? shift & ~ShiftState(Shift::Ctrl) : shift);
     }
-    if (!goes_on || (IsEditing() && editor_->ModifiedAfterEnter()))
+    if (!has_left_cell_)
         HideEditor(TypedValue::Accept);
-    if (!GridView().IsDestroying() && !step.IsOvertaken())
-        goes_on ? ShowEditor() : Controller().CheckEditing();
+    if (GridView().IsDestroying() || step.IsOvertaken())
+        return;
+    if (leads_on)
+        ShowEditor();
+    else
+        Controller().CheckEditing();
 }
 
 // The first Escape takes back what was typed into the cell. Where there is nothing, it is meant for the record.

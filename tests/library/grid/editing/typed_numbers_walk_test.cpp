@@ -101,7 +101,7 @@ public:
         DropBlank();
     }
     void Insert(Record record) {
-        const int before = IsInEdit && !IsWanted(At(Records, Here).Typed) ? Heir() : Here;
+        const int before = IsInEdit && !PostsAtOnce && !IsWanted(At(Records, Here).Typed) ? Heir() : Here;
         GoTo(before);
         record.Kind = At(Records, before).Kind;
         Records.insert(std::ranges::find(Records, before, &Record::ID), record);
@@ -335,9 +335,10 @@ private:
     void LeaveTable() {
         if (table_.Here <= 0)
             return;
+        const int heir = table_.Heir();  // beside the place that the record had until now
         table_.FinishNumber();
         table_.DropBlank();
-        table_.LetGo(table_.Heir());
+        table_.LetGo(heir);
     }
     void ClickRecord() {
         std::vector<int> rows;
