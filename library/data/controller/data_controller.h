@@ -57,7 +57,7 @@ enum class Typist {
     Ready,    // an editor is open, and he hasn't changed anything there
     AtValue,  // he has just finished one
     AtForm,   // beside the control, between two fields that are meant for the same record
-    InWord    // or in a detail of the record
+    InWord,   // or in a detail of the record: whatever comes next belongs there
 };
 
 class TqvCustomDataController : public DataTable, public DataControllerEvents {

@@ -4,7 +4,6 @@
 #include "library/editors/view/edit_utilities.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/editing/editing_controller.h"
-#include "library/grid/editing/record_step.h"
 #include "library/grid/editing/typed_numbers.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/table/custom_table_controller.h"
@@ -150,17 +149,17 @@ void TqvGridEditingController::CloseByEnter(int& key, ShiftState shift) {
     // There Enter begins a line, and Ctrl+Enter goes on.
     const auto* const text = dynamic_cast<const TqvCustomTextEditProperties*>(&editor_->ActiveProperties());
     const bool begins_lines = text && text->IsMultiLine();
-    const RecordStep step(DataController());
     const bool leads_on = GridView().OptionsBehavior().GoToNextCellOnEnter();
     has_left_cell_ = false;
-    if (leads_on) {            // as Tab does, which stores the value on its way
-        editor_->SelectAll();  // where the record is refused, another value is typed next
+    if (leads_on) {
+        // As by Tab, the step stores the value. Where that or the record is refused, another one is typed next.
+        editor_->SelectAll();
         const InScope not_for_record(Controller().RecordKeysSuppressed, true);
         Controller().KeyDown(enter, begins_lines ? shift & ~ShiftState(Shift::Ctrl) : shift);
     }
     if (!has_left_cell_)
         HideEditor(TypedValue::Accept);
-    if (GridView().IsDestroying() || step.IsOvertaken())
+    if (GridView().IsDestroying())
         return;
     if (leads_on)
         ShowEditor();

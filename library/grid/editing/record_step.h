@@ -15,7 +15,11 @@ public:
 
     // Called when the record is still in edit, but its source may have moved it.
     void Follow() { place_ = data_.GetFocusedDataRowIndex(); }
-    bool IsOvertaken() const { return wait_.HasSeenPress() && data_.GetFocusedRecordIndex() != left_; }
+    // Whether somebody, or a handler of the value, has gone to another record by now, or has begun one.
+    bool IsOvertaken() const {
+        return data_.GetFocusedRecordIndex() != left_ && (wait_.HasSeenPress() || data_.GetFilteredIndex(left_) >= 0 ||
+                                                          data_.GetEditState() == TqvDataEditState::Inserting);
+    }
     bool IsDone(Way way) const {
         const bool is_hidden = edited_ >= 0 && data_.GetFilteredIndex(edited_) < 0 && data_.GetFocusedRowIndex() >= 0;
         return IsOvertaken() || (is_hidden && (way == Way::Forward) == (data_.GetFocusedDataRowIndex() >= place_));

@@ -215,10 +215,13 @@ bool TqvCustomGridTableController::FocusNextItem(int from, Way way, AtRowEnd at_
             SetFocusedRecord(ViewData().NewItemRecord());
             return NewItemRowFocused();
         };
+        const TqvCustomGridTableItem* const left = focused_item_;
         if (NewItemRowFocused())
             DataController().Post();  // and the row is ready for the next record
         else if (!(record && record->IsSpecial()) && !focus_next())
             return false;
+        if (focused_item_ != left)  // somebody has clicked on another cell meanwhile
+            return true;
     }
     SetFocusedItem(&item);
     return true;

@@ -279,8 +279,8 @@ protected:
     virtual std::unique_ptr<GridRecordDrags> CreateRecordDrags();
     virtual std::unique_ptr<TqvGridEditingController> CreateEditingController();
     // Ends the edit of the record before the focus goes on from `row`, which follows the record if posting moves it.
-    // Answers true when that was the whole move: the neighbour of a record that goes has the focus, unless another new
-    // one begins.
+    // Answers true when that was the whole move. So it is when the filter hides the record now and its neighbour has
+    // the focus, unless the step begins another new one.
     bool PrepareFocusChange(int& row, Way way, bool begins_another);
     // For a step that may end where it began, as behind the last record. What is typed next is another value then.
     void SelectTypedText();

@@ -416,6 +416,26 @@ TEST_F(GridEditing, AStepGoesOnFromARecordThatItsSourceHandsOver) {
     }
 }
 
+// As where a scanner enters one number after the other.
+TEST_F(GridEditing, AStepEndsAtTheRecordThatAHandlerHasBegun) {
+    view->OptionsBehavior().SetGoToNextCellOnEnter(true);
+    view->OptionsBehavior().SetFocusCellOnTab(true);
+    view->OptionsBehavior().SetFocusCellOnCycle(true);
+    for (const auto& [row, key] : {std::pair{1, "Return"}, {2, "Tab"}, {3, "Down"}}) {
+        FocusCell(row, *qty);
+        view->OnEditValueChanged = [&](auto&, auto&) {
+            view->OnEditValueChanged = nullptr;
+            Data().Append();
+        };
+        Type("500");
+        Keys({key});
+        EXPECT_EQ(Text(row, *qty), "500") << key;
+        EXPECT_EQ(Controller().FocusedRowIndex(), 5) << key;
+        EXPECT_TRUE(Data().IsEditingUnsaved()) << key;
+        Keys({"Esc"});
+    }
+}
+
 TEST_F(GridEditing, AClickBelongsToItsRecordAlsoWhenPostingMovesThat) {
     name->SetSortOrder(TqvDataSortOrder::Ascending);
     view->OnCellClick = [&](auto&, auto& cell, auto&&...) {
