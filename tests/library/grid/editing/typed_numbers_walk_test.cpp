@@ -101,7 +101,7 @@ public:
         DropBlank();
     }
     void Insert(Record record) {
-        const int before = IsInEdit && !PostsAtOnce && !IsWanted(At(Records, Here).Typed) ? Heir() : Here;
+        const int before = IsInEdit && !IsWanted(At(Records, Here).Typed) ? Heir() : Here;
         GoTo(before);
         record.Kind = At(Records, before).Kind;
         Records.insert(std::ranges::find(Records, before, &Record::ID), record);
