@@ -127,8 +127,8 @@ public:
     // --- validation and posting (edit_validation.cpp)
     bool ValidateEdit(IfInvalid if_invalid = IfInvalid::Raise);
     bool IsValidating() const { return is_validating_; }
-    // Whether the person may go on typing behind a check: the program has closed the editor to him, or saves and he has
-    // pressed nothing since the last sign. By Enter, a button or an arrow key he says that he has finished.
+    // Whether the person may go on typing behind a check: the program has closed the editor to him, or it saves and he
+    // has pressed nothing since his last letter. By Enter, a button or an arrow key he says that he has finished.
     bool MayTypingGoOn() const;
     void DoOnValidate(TqvEditValidation& validation);
     bool CanPostEditValue() const;

@@ -195,7 +195,7 @@ private:
     bool is_preparing_ = false, is_hiding_ = false, is_telling_ = false;
     bool is_value_moving_ = false;  // between the cell and the editor
     bool has_been_changed_ = false, exit_failed_ = false;
-    bool has_left_cell_ = false;  // since the last character arrived
+    bool has_left_cell_ = false;  // since the last character, or Enter, arrived
     bool is_bounds_update_pending_ = false, is_edit_check_pending_ = false, are_settings_pending_ = false;
 };
 
