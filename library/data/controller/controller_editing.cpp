@@ -59,7 +59,7 @@ void TqvCustomDataController::Post(bool force) {
     using enum RecordEditing::Typing;
     if (editing_.IsAskingForValue())  // by a handler that has heard of the value before it is in the record
         return editing_.Post(force ? IsPosted : StaysInEdit, GoesOn);
-    const Typist typist = is_record_left_ || IsNewItemRowEditing() ? Typist::Away : GetTypist();
+    const Typist typist = IsNewItemRowEditing() ? Typist::Away : GetTypist();
     editing_.Post(force ? IsPosted : IsCancelled, typist == Typist::InWord || typist == Typist::AtForm ? GoesOn : Ends);
 }
 
@@ -73,7 +73,7 @@ bool TqvCustomDataController::PostIfEditing() {
 
 // What the program does now is no end to what is being typed.
 RecordEditing::Typing TqvCustomDataController::TypingNow(Typist least) const {
-    return !is_record_left_ && GetTypist() >= least ? RecordEditing::Typing::GoesOn : RecordEditing::Typing::Ends;
+    return GetTypist() >= least ? RecordEditing::Typing::GoesOn : RecordEditing::Typing::Ends;
 }
 
 int TqvCustomDataController::GetEditingRecordIndex() const {

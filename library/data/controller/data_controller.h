@@ -368,7 +368,7 @@ public:
     void AwaitEditorValue() { editing_.MarkChanging(); }
     // Where the person is who types into the focused record, or into a detail of it. Unless he is away, that one keeps
     // the focus, wherever it goes, and no filter hides it.
-    virtual Typist GetTypist() const { return Typist::Away; }
+    Typist GetTypist() const { return is_record_left_ ? Typist::Away : FindTypist(); }
     // Asked before a record gets the focus.
     virtual bool CanFocusRecord(int /*record*/) const { return true; }
     // False keeps the focus on the record in edit until that is posted or cancelled. A new record is always left.
@@ -435,6 +435,8 @@ protected:
     // Leaves a new record in edit while nothing was typed into it. When typing goes on, what was typed into the
     // new-item row is a record like the others now, and what is still typed there goes into it.
     void PostUnlessBlank(RecordEditing::Typing typing) { editing_.Post(RecordEditing::Blank::StaysInEdit, typing); }
+    // The answer of GetTypist for a record that nobody is leaving.
+    virtual Typist FindTypist() const { return Typist::Away; }
     // Call this when the control has lost the focus. Filters may hide now what they spared for the typing, and the
     // new-item row is free for the next record.
     void LeaveTyped() { editing_.LeaveTyped(); }

@@ -255,7 +255,7 @@ bool TqvGridDataController::IsTypedBeside() const {
 }
 
 // What is typed into a detail goes out of sight with the record above it.
-Typist TqvGridDataController::GetTypist() const {
+Typist TqvGridDataController::FindTypist() const {
     if (IsTypedBeside())
         return IsEditorEntered(*GetParentForm(typed_beside_.Editor.Get())) ? Typist::InWord : Typist::AtForm;
     const auto* const focused =

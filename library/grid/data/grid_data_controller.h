@@ -59,7 +59,6 @@ public:
     bool ResolveDataController(int item) override;
     void FlushEditorValue() override;
     void Edit() override;
-    Typist GetTypist() const override;
     void PrepareDetailChange() override;
     SummaryItemClass GetSummaryItemClass() const override;
     SummaryItemClass GetSummaryGroupItemLinkClass() const override;
@@ -68,6 +67,7 @@ public:
     int GetDefaultActiveRelationIndex() const override;
 
 protected:
+    Typist FindTypist() const override;
     void ItemValueTypeChanged(int item) override;
     void RecordsMoved(const RecordShift& shift) override;
 
