@@ -3,16 +3,29 @@
 #include "library/editors/text/text_edit_properties.h"
 #include "library/editors/view/edit_utilities.h"
 #include "library/grid/control/grid_control.h"
+#include "library/grid/data/item_data_binding.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/editing/typed_numbers.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/late_object.h"
+#include "platform/controls/edit.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/post_call.h"
+#include "platform/windows/text_selection.h"
 
 namespace kwv {
+
+namespace {
+
+// A slip such as 12o is no number, and is corrected where it stands.
+bool IsValueOf(const TqvCustomGridTableItem& item, Variant typed) {
+    const TqvValueType* const type = item.DataBinding().ValueTypeClass();
+    return !type || type->CoerceValue(typed);
+}
+
+}  // namespace
 
 void TqvGridEditingController::AssignEditorEvents(TqvCustomEdit& edit) {
     using Own = TqvGridEditingController;
@@ -150,15 +163,23 @@ void TqvGridEditingController::CloseByEnter(int& key, ShiftState shift) {
     const auto* const text = dynamic_cast<const TqvCustomTextEditProperties*>(&editor_->ActiveProperties());
     const bool begins_lines = text && text->IsMultiLine();
     const bool leads_on = GridView().OptionsBehavior().GoToNextCellOnEnter();
+    TqvCustomEdit& edit = *editor_;
+    const std::optional<TextSelection> selection = SelectionIn(edit.InnerEdit());
     has_left_cell_ = false;
-    if (leads_on) {
-        // As by Tab, the step stores the value. Where that or the record is refused, another one is typed next.
-        editor_->SelectAll();
-        const InScope not_for_record(Controller().RecordKeysSuppressed, true);
-        Controller().KeyDown(enter, begins_lines ? shift & ~ShiftState(Shift::Ctrl) : shift);
+    try {
+        if (leads_on) {
+            // As by Tab, the step stores the value. Where that or the record is refused, another one is typed next.
+            edit.SelectAll();
+            const InScope not_for_record(Controller().RecordKeysSuppressed, true);
+            Controller().KeyDown(enter, begins_lines ? shift & ~ShiftState(Shift::Ctrl) : shift);
+        }
+        if (!has_left_cell_)
+            HideEditor(TypedValue::Accept);
+    } catch (...) {
+        if (selection && Editor() == &edit && !IsValueOf(*item_, edit.EditValue()))
+            edit.InnerEdit()->Select(int(selection->Start), int(selection->End));
+        throw;
     }
-    if (!has_left_cell_)
-        HideEditor(TypedValue::Accept);
     if (GridView().IsDestroying())
         return;
     if (leads_on)

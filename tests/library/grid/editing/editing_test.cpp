@@ -180,6 +180,32 @@ TEST_F(GridEditing, ARefusedValueKeepsTheEditorAndTheFocus) {
     EXPECT_EQ(Controller().FocusedRowIndex(), 1);
 }
 
+// Of 12o only the letter is wrong. A number with which its record is refused is typed anew.
+TEST_F(GridEditing, ASlipIsCorrectedWhereItStands) {
+    view->OptionsBehavior().SetGoToNextCellOnEnter(true);
+    view->OptionsBehavior().SetFocusCellOnTab(true);
+    for (const auto& [key, has_next_cell] :
+         {std::pair{"Return", false}, {"Return", true}, {"Tab", true}, {"Down", true}}) {
+        view->OptionsBehavior().SetFocusCellOnCycle(has_next_cell);
+        FocusCell(0, *qty);
+        Type("12o");
+        Keys({key, "Backspace", "0", key});
+        EXPECT_EQ(Text(0, *qty), "120") << key << has_next_cell;
+        EXPECT_THAT(TakeErrors(), SizeIs(1)) << key << has_next_cell;
+    }
+    Data().OnBeforePost = [&](auto&) {
+        if (Text(0, *qty) == "100")
+            throw EVariantError(u"Too few"_s);
+    };
+    FocusCell(0, *qty);
+    Type("100");
+    Keys({"Return"});
+    EXPECT_EQ(TakeErrors(), Log{"Too few"});
+    Type("1000");
+    Keys({"Return"});
+    EXPECT_EQ(Text(0, *qty), "1000");
+}
+
 TEST_F(GridEditing, TheTypedTextOutlastsScrollingAndChangesElsewhere) {
     FillTo(100);
     for (const bool always_show : {false, true}) {
