@@ -133,8 +133,12 @@ bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& characte
         line = Line(field);
     }
     const int place = line.Start;
-    if (place >= std::min(line.Length(), mask_.Count()))
+    if (place >= std::min(line.Length(), mask_.Count())) {
+        // Of 14:84 the 4 is refused. Who takes back both digits means the minutes, and not the hour.
+        if (QChar::isDigit(character))
+            field.LeaveForNextKey(typed_before);
         return false;
+    }
     const MaskPosition& position = mask_.Items()[place];
     const MaskedField::Moment before{field.Text(), field.Selection(), typed_before};
     char32_t typed = character;

@@ -53,6 +53,11 @@ protected:
         edit.SelectAll();
         text.isEmpty() ? hand.Key(u"Del"_s) : hand.Type(text);
     }
+    // Of which < is Backspace.
+    void TypeWithSlips(const QString& typed) {
+        for (const QChar sign : typed)
+            sign == u'<' ? hand.Key(u"Backspace"_s) : hand.Type(sign);
+    }
     void Wait(int milliseconds) {
         Clock::Advance(milliseconds);
         Settle();

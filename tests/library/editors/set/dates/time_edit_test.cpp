@@ -80,14 +80,13 @@ TEST_F(TimeEdit, KeepsEachPartValidWhileItIsTyped) {
 }
 
 TEST_F(TimeEdit, BackspaceRemovesTheDigitBeforeTheCaret) {
-    for (const auto& [typed, corrected, then] : {std::tuple{u"3"_s, u"8"_s, "08:00:00"},
-                                                 {u"147"_s, u"8"_s, "14:08:00"},
-                                                 {u"19"_s, u"415"_s, "14:15:00"},
-                                                 {u"03"_s, u"915"_s, "09:15:00"}}) {
+    for (const auto& [typed, then] : {std::pair{u"3<8"_s, "08:00:00"},
+                                      {u"147<8"_s, "14:08:00"},
+                                      {u"19<415"_s, "14:15:00"},
+                                      {u"03<915"_s, "09:15:00"},
+                                      {u"14:30:84<<54"_s, "14:30:54"}}) {  // there is no room for that 4
         Show(u"10:00:00"_s, AllSelected);
-        hand.Type(typed);
-        hand.Key(u"Backspace"_s);
-        hand.Type(corrected);
+        TypeWithSlips(typed);
         EXPECT_EQ(TextOf(edit), then);
         Leave();
     }
