@@ -25,6 +25,8 @@ QString Completed(const QString& text) {
 
 // Separates decimals and nothing else, as a key of some keyboards does.
 constexpr QChar DecimalPoint = u'\u066B';
+// Separates thousands and nothing else. Nobody types it.
+constexpr QChar GroupSeparator = u'\x1D';
 
 }  // namespace
 
@@ -62,14 +64,15 @@ std::optional<QString> ShownNumber(const QString& typed, const NumberStyle& styl
     for (const QChar one : QStringView(typed).sliced(sign))
         if (IsDecimalDigitChar(one)) {
             groups.back() += one;
-        } else if (one == u'.' || one == u',' || one == DecimalPoint) {
+        } else if (one == u'.' || one == u',' || one == DecimalPoint || one == GroupSeparator) {
             separators += one;
             groups += QString();
         } else {
             return std::nullopt;
         }
-    if (separators.isEmpty())
-        return typed;
+    if (separators.isEmpty() || separators.endsWith(GroupSeparator))
+        return typed.first(sign) + groups.join(QString());
+    separators.replace(GroupSeparator, FormatSettings().ThousandSeparator);
 
     const QChar first = separators.front(), last = separators.back();
     const QString end = groups.takeLast();
@@ -96,18 +99,35 @@ std::optional<QString> ShownNumber(const QString& typed, const NumberStyle& styl
     return whole.size() == sign ? whole + u'0' : whole;
 }
 
-// After Backspace the text is that of fewer signs. One that has come in another way, or behind which a sign or a blank
-// was typed, has no separators of thousands that could still be told.
+// After Backspace the text is that of fewer signs. Groups of thousands that were whole stay groups: 125 is left of
+// 1,251, and the next digit joins that. A text that has come in another way, or behind which a sign or a blank was
+// typed, has no separators of thousands that could still be told.
 std::optional<QString> TypedNumber::Add(const QString& text, QChar sign, const NumberStyle& style) {
-    while (!typed_.isEmpty() && ShownNumber(typed_, style) != text)
+    const QChar thousands = FormatSettings().ThousandSeparator, decimals = FormatSettings().DecimalSeparator;
+    const auto fits = [&] {
+        const std::optional<QString> shown = ShownNumber(typed_, style);
+        const bool may_be_point = shown && typed_.endsWith(thousands);  // as the last one of 1,250,7
+        return shown == text || (may_be_point && *shown + decimals == text);
+    };
+    const QString grouped = QString(typed_).replace(thousands, GroupSeparator);
+    if (!fits() && ShownNumber(grouped, style) == ShownNumber(typed_, style))
+        typed_ = grouped;
+    while (!typed_.isEmpty() && !fits())
         typed_.chop(1);
-    const QString as_shown = QString(text).replace(FormatSettings().DecimalSeparator, DecimalPoint);
-    if (typed_.isEmpty())
+    const QString as_shown = QString(text).replace(decimals, DecimalPoint);
+    const qsizetype digits = typed_.size() - 1 - typed_.lastIndexOf(GroupSeparator);
+    const bool ends_inside_group = typed_.contains(GroupSeparator) && digits != 3;
+    if (typed_.isEmpty() || (ends_inside_group && !IsDecimalDigitChar(sign)))  // which is the point then
         typed_ = as_shown;
-    const bool is_number = ShownNumber(typed_, style) == text;
-    const std::optional<QString> next = is_number ? ShownNumber(typed_ + sign, style) : std::nullopt;
+    const std::optional<QString> next = fits() ? ShownNumber(typed_ + sign, style) : std::nullopt;
     typed_ = next ? typed_ + sign : as_shown;
     return next;
+}
+
+bool TypedNumber::HoldsDigit(const QString& text, const NumberStyle& style) const {
+    const qsizetype separator = typed_.lastIndexOf(FormatSettings().ThousandSeparator);
+    const qsizetype digits = typed_.size() - 1 - separator;
+    return style.Decimals == 0 && separator > 0 && (digits == 1 || digits == 2) && ShownNumber(typed_, style) == text;
 }
 
 QChar TypedNumber::Press(TqvCustomTextEdit& edit, QChar key, const NumberStyle& style) {
@@ -120,6 +140,10 @@ QChar TypedNumber::Press(TqvCustomTextEdit& edit, QChar key, const NumberStyle& 
     const bool is_separator = sign == DecimalPoint || sign == u'.' || sign == u',';
     const QChar plain = is_separator ? FormatSettings().DecimalSeparator : sign;
     const bool is_at_end = edit.SelStart() + edit.SelLength() == text.size();
+    if (key == u'\b' && edit.SelStart() == text.size() && HoldsDigit(before, style)) {
+        typed_.chop(1);
+        return {};
+    }
     const std::optional<QString> next = is_at_end && key >= u' ' ? Add(before, sign, style) : std::nullopt;
     if (!next)
         return plain;

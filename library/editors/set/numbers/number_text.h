@@ -41,6 +41,9 @@ public:
     QChar Press(TqvCustomTextEdit& edit, QChar key, const NumberStyle& style);
 
 private:
+    // Whether the last digit waits for the rest of its group, and doesn't show yet: the 7 of 1,27 in whole numbers.
+    bool HoldsDigit(const QString& text, const NumberStyle& style) const;
+
     QString typed_;
 };
 

@@ -192,13 +192,36 @@ TEST_F(TypedValues, AMinusBehindAnAmountIsRefused) {
 
 TEST_F(TypedValues, BackspaceTakesOneSignOfANumber) {
     auto& edit = AddEditor<TqvCurrencyEdit>(0.5);
-    Retype(edit, u"1,26"_s);
-    hand.Key(u"Backspace"_s);
-    hand.Type(u"50"_s);
-    EXPECT_EQ(TextOf(edit), "1250");
-    hand.Key(u"Backspace"_s);
-    hand.Type(u".5"_s);
-    EXPECT_EQ(TextOf(edit), "125.5");
+    const struct {
+        int Decimals;
+        const char16_t* Typed;
+        const char* Shown;
+    } cases[] = {
+        {2, u"1,26<50", "1250"},
+        {2, u"1,251<.5", "125.5"},
+        {2, u"1,251<", "125"},
+        {2, u"1,251<0,000", "1250000"},
+        {2, u"-1,251<<69,500.5", "-1269500.5"},
+        {2, u"1,251<<5", "125"},
+        {2, u"1,250,7<000", "1250000"},
+        {2, u"1234,<.50", "1234.50"},
+        {0, u"1,27<50", "1250"},  // of which the 2 and the 7 don't show at first
+        {0, u"1,251<<<5", "15"},
+        {0, u"12.5<3", "13"},  // where the 5 was refused
+    };
+    for (const bool has_thousands : {false, true})
+        for (const auto& row : cases) {
+            edit.Properties().SetUseThousandSeparator(has_thousands);
+            edit.Properties().SetDecimalPlaces(row.Decimals);
+            Retype(edit, {});
+            TypeWithSlips(QString::fromUtf16(row.Typed));
+            EXPECT_EQ(RemoveThousandSeparators(edit.Text()), row.Shown) << "row " << &row - cases << has_thousands;
+            Leave();
+        }
+    edit.Properties().SetDecimalPlaces(4);
+    Retype(edit, {});
+    TypeWithSlips(u"1,250<00"_s);
+    EXPECT_EQ(TextOf(edit), "12,500") << "though 1,2500 is 1.25 there";
 }
 
 // Each editor refuses the sign, and the point that comes a second time.
