@@ -219,9 +219,20 @@ void TqvGridSite::TakeFocusOfGrid() {
         form->SetActiveControl(this);
 }
 
+// Who may refuse is asked before the focus moves: the view that has it, and each master that goes on to another record
+// with this detail.
 void TqvGridSite::SetFocus() {
-    if (const TqvGridControl* const grid = view_.Control(); grid && grid->FocusedView() && !view_.Focused())
-        grid->FocusedView()->FinishTyping();
+    const KeepLateObjects keep;
+    const TqvGridControl* const grid = view_.Control();
+    if (TqvCustomGridView* const left = grid && !view_.Focused() ? grid->FocusedView() : nullptr) {
+        left->FinishTyping();
+        const TqvCustomGridView* detail = &view_;
+        while (TqvCustomGridView* const master = detail->MasterGridView()) {
+            if (master != left && master->DataController().GetFocusedRecordIndex() != detail->MasterRecordIndex())
+                master->FinishTyping();
+            detail = master;
+        }
+    }
     TqvControl::SetFocus();
 }
 

@@ -65,6 +65,14 @@ protected:
         const TqvCustomGridView* const focused = grid->FocusedView();
         return focused && focused->CanFocus() && focused->Site().IsWindowVisible() && focused->Site().HoldsFocus();
     }
+    // For the name of the focused record, which its first key puts in edit.
+    TqvTextEdit& AddNameField() {
+        auto& beside = *Create<TqvTextEdit>(form.get());
+        beside.SetParent(form.get());
+        beside.OnEditing = [&](auto&, bool&) { Data().Edit(); };
+        beside.Properties().OnEditValueChanged = [&](auto&) { name->SetEditValue(beside.EditValue()); };
+        return beside;
+    }
     // Somebody looks something up there, and comes back.
     static void BehindAnotherWindow(const std::function<void()>& change) {
         const auto other = MakeOwned<TForm>();
@@ -714,12 +722,35 @@ TEST_F(LeavingWhatIsTypedInto, AFilterHidesARecordIntoWhichNobodyTypes) {
     }
 }
 
-// The same for an editor beside the table, which has the record put in edit by its first key.
+// Also when the focus goes on from a detail of it to one of the next record.
+TEST_F(LeavingWhatIsTypedInto, WhatIsTypedBesideTheTableReachesItsRecord) {
+    TqvTextEdit& beside = AddNameField();
+    Fill(Detail(An), 1);
+    Expand(Li);
+    Expand(An);
+    for (const bool is_in_detail : {false, true}) {
+        is_in_detail ? Detail(Li).SetFocused(true) : Controller().SetFocusedRowIndex(Li);
+        beside.SetFocus();
+        hand.Key(u"Ctrl+A"_s);
+        hand.Type(is_in_detail ? u"Lu"_s : u"Lo"_s);
+        Detail(An).Site().SetFocus();
+        EXPECT_EQ(Data().GetDisplayText(Li, 0), is_in_detail ? u"Lu"_s : u"Lo"_s);
+        EXPECT_EQ(Data().GetDisplayText(An, 0), u"An"_s);
+    }
+    Detail(Li).SetFocused(true);
+    Data().OnBeforePost = [](auto&) { throw Exception(u"refused"_s); };
+    beside.SetFocus();
+    hand.Type(u"x"_s);
+    Guarded([&] { Detail(An).Site().SetFocus(); });
+    EXPECT_EQ(TakeMessages(), 1U);
+    EXPECT_TRUE(beside.IsFocusedOrActive());
+    EXPECT_EQ(Controller().FocusedRowIndex(), Li);
+    Data().OnBeforePost = nullptr;
+}
+
+// The same for an editor beside the table.
 TEST_F(LeavingWhatIsTypedInto, AFilterLeavesTheRecordThatIsTypedIntoBesideTheTable) {
-    auto* const beside = Create<TqvTextEdit>(form.get());
-    beside->SetParent(form.get());
-    beside->OnEditing = [&](auto&, bool&) { Data().Edit(); };
-    beside->Properties().OnEditValueChanged = [&](auto&) { name->SetEditValue(beside->EditValue()); };
+    TqvTextEdit* const beside = &AddNameField();
     const auto filter = [&](int least) {
         Data().Filter().ClearConditions();
         Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::GreaterEqual, least, QString::number(least));
