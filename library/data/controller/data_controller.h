@@ -440,6 +440,8 @@ protected:
     // Call this when the control has lost the focus. Filters may hide now what they spared for the typing, and the
     // new-item row is free for the next record.
     void LeaveTyped() { editing_.LeaveTyped(); }
+    // The same for a control that goes on to other records elsewhere, so that he has left this one.
+    void LeaveTypedRecord() { editing_.LeaveTyped(RecordEditing::Sparing::UntilLeft); }
     // On the way to another record, while what was typed into this one is stored. No typing goes on here then.
     [[nodiscard]] InScope<bool> LeavingRecord() { return {*this, is_record_left_, true}; }
     // Whether the record is in edit, or somebody goes on typing into it though it was posted.

@@ -53,7 +53,7 @@ void RecordEditing::SpareMasters() {
 
 // What was typed into the new-item row and saved meanwhile has the focus among the other records now, and the row is
 // free for the next one. Who comes back may go on typing it, and begins another one behind its last value.
-void RecordEditing::LeaveTyped() {
+void RecordEditing::LeaveTyped(Sparing ends) {
     const WeakLink<TqvCustomDataController> alive(controller_);
     const HeldRecord joined = is_changing_ || is_modified_ ? HeldRecord() : joined_record_;
     if (joined != NoRecord) {
@@ -61,7 +61,7 @@ void RecordEditing::LeaveTyped() {
         if (alive && controller_.ChangeFocusedRecordIndex(joined))
             typed_ = {.Record = joined, .Spared = Sparing::UntilLeft, .WasNewAtEnd = true};
     }
-    if (!alive || typed_.Spared != Sparing::WhileTyping)
+    if (!alive || typed_.Spared == Sparing::None || typed_.Spared > ends)
         return;
     SetTypedInto({.Record = typed_.Record, .WasNewAtEnd = typed_.WasNewAtEnd});
     FocusNeighbourIfHidden(typed_.Record);

@@ -46,7 +46,7 @@ public:
     void SetTypedInto(const Typed& typed);
     bool IsSpared(int record) const;
     void SpareMasters();
-    void LeaveTyped();
+    void LeaveTyped(Sparing ends = Sparing::WhileTyping);
     void FilterChanged();
 
     void TellOfRecord(int record, int item);

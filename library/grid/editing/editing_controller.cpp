@@ -74,7 +74,7 @@ Typist TqvGridEditingController::GetTypist() const {
     // A click on another cell takes the focus from the editor before the value is stored. Who clicks in the new-item
     // row or beside it may have finished his record.
     const bool is_storing = !Controller().NewItemRowFocused() && (is_value_moving_ || editor_->IsValidating());
-    const bool is_there = IsEditorFocused() || (is_in_table ? is_storing : editor_->IsFocusedOrActive());
+    const bool is_there = IsEditorFocused() || is_storing || (!is_in_table && editor_->IsFocusedOrActive());
     if (!is_there || (!has_been_changed_ && GridView().OptionsBehavior().AlwaysShowEditor()))
         return Typist::Away;
     const bool has_rest = editor_->HasInnerEdit() && !editor_->HasShownPopupWindow();

@@ -62,6 +62,9 @@ void TqvCustomGridTableController::ViewLostFocus() {
     TqvCustomGridController::ViewLostFocus();
     Selection().UnselectFocusedOnExit(FocusedRecord());
     InvalidateFocusedRecord();
+    const TqvCustomGridView* const next = Control() ? Control()->FocusedView() : nullptr;
+    if (next && !next->IsDetailOf(GridView()))
+        GridView().DataController().LeaveTypedRecord();
 }
 
 void TqvCustomGridTableController::ControlFocusChanged() {

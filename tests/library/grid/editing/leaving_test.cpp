@@ -748,6 +748,21 @@ TEST_F(LeavingWhatIsTypedInto, WhatIsTypedBesideTheTableReachesItsRecord) {
     Data().OnBeforePost = nullptr;
 }
 
+TEST_F(LeavingWhatIsTypedInto, AnExcludedRecordStaysUntilItsDetailIsLeft) {
+    TqvTextEdit& beside = AddNameField();
+    Fill(Detail(An), 1);
+    Expand(An);
+    auto& data = Detail(Li).DataController();
+    data.SetOptions(data.Options() | TqvDataControllerOption::ImmediatePost);
+    data.Filter().AddCondition(nullptr, &Detail(Li).Column(1), TqvFilterOperatorKind::Less, 10, u"10"_s);
+    data.Filter().SetActive(true);
+    TypeIntoDetail(u"42"_s);
+    beside.SetFocus();
+    EXPECT_EQ(RowsOf(Detail(Li)), "abc");
+    Detail(An).Site().SetFocus();
+    EXPECT_EQ(RowsOf(Detail(Li)), "ac");
+}
+
 // The same for an editor beside the table.
 TEST_F(LeavingWhatIsTypedInto, AFilterLeavesTheRecordThatIsTypedIntoBesideTheTable) {
     TqvTextEdit* const beside = &AddNameField();

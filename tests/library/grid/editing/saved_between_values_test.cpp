@@ -87,14 +87,27 @@ TEST_F(SavedBetweenValues, TheNextFieldBesideTheTableIsMeantForTheSameRecord) {
 }
 
 TEST_F(SavedBetweenValues, TheFormGoesOnWithWhatWasSavedInACell) {
-    StartAnew();
-    ShowOnlyBelow(100);
-    FocusCell(1, *qty);
-    Type("500");
-    view->StoreTyping();
-    TypeBeside(*name, "Ed");
-    Controller().SetFocusedRowIndex(0);
-    EXPECT_EQ(Count("Ed", "500"), 1);
+    auto* const remove = Create<TButton>(form.get());
+    remove->SetParent(form.get());
+    remove->SetBounds(200, 220, 80, 22);
+    remove->OnClick = [&](auto&) { Data().DeleteFocused(); };
+    for (const bool is_at_once : {false, true}) {
+        SCOPED_TRACE(is_at_once);
+        StartAnew();
+        Data().SetOptions(Data().Options().setFlag(TqvDataControllerOption::ImmediatePost, is_at_once));
+        ShowOnlyBelow(100);
+        FocusCell(1, *qty);
+        Type("500");
+        if (!is_at_once)
+            view->StoreTyping();
+        TypeBeside(*name, "Ed");
+        Controller().SetFocusedRowIndex(0);
+        EXPECT_EQ(Count("Ed", "500"), 1);
+
+        Type("700");
+        hand.Click(*remove, 5, 5);
+        EXPECT_EQ(Rows(), "Bo Cy Di") << "that record went, and not its neighbour";
+    }
 }
 
 TEST_F(SavedBetweenValues, AFieldThatFiltersIsMeantForOtherRecords) {
