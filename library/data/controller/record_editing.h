@@ -46,6 +46,7 @@ public:
     void SetTypedInto(const Typed& typed);
     bool IsSpared(int record) const;
     void SpareMasters();
+    // Ends what has spared the record, up to this.
     void LeaveTyped(Sparing ends = Sparing::WhileTyping);
     void FilterChanged();
 

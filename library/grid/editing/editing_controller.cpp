@@ -71,8 +71,8 @@ Typist TqvGridEditingController::GetTypist() const {
     }
     const TWinControl* const focus = Desk::Get().Focus();
     const bool is_in_table = focus && IsWindowInsideControl(Control(), focus);
-    // A click on another cell takes the focus from the editor before the value is stored. Who clicks in the new-item
-    // row or beside it may have finished his record.
+    // A click elsewhere takes the focus from the editor before the value is stored. A field or a button beside the
+    // table is meant for the same record; but who leaves a cell of the new-item row may have finished his.
     const bool is_storing = !Controller().NewItemRowFocused() && (is_value_moving_ || editor_->IsValidating());
     const bool is_there = IsEditorFocused() || is_storing || (!is_in_table && editor_->IsFocusedOrActive());
     if (!is_there || (!has_been_changed_ && GridView().OptionsBehavior().AlwaysShowEditor()))

@@ -117,7 +117,7 @@ std::optional<QString> TypedNumber::Add(const QString& text, QChar sign, const N
     const QString as_shown = QString(text).replace(decimals, DecimalPoint);
     const qsizetype digits = typed_.size() - 1 - typed_.lastIndexOf(GroupSeparator);
     const bool ends_inside_group = typed_.contains(GroupSeparator) && digits != 3;
-    if (typed_.isEmpty() || (ends_inside_group && !IsDecimalDigitChar(sign)))  // which is the point then
+    if (typed_.isEmpty() || (ends_inside_group && !IsDecimalDigitChar(sign)))  // behind 125 a comma is the point
         typed_ = as_shown;
     const std::optional<QString> next = fits() ? ShownNumber(typed_ + sign, style) : std::nullopt;
     typed_ = next ? typed_ + sign : as_shown;
