@@ -19,10 +19,12 @@ namespace kwv {
 
 namespace {
 
-// A slip such as 12o is no number, and is corrected where it stands.
-bool IsValueOf(const TqvCustomGridTableItem& item, Variant typed) {
+// A slip such as 12o is no number, and is corrected where it stands. What the editor itself has refused hasn't become
+// its value, and is typed anew.
+bool IsSlip(const TqvCustomGridTableItem& item, const TqvCustomEdit& edit) {
     const TqvValueType* const type = item.DataBinding().ValueTypeClass();
-    return !type || type->CoerceValue(typed);
+    Variant typed = edit.EditValue();
+    return type && !type->CoerceValue(typed) && typed.ToString() == edit.ComposeDisplayText();
 }
 
 }  // namespace
@@ -176,7 +178,7 @@ void TqvGridEditingController::CloseByEnter(int& key, ShiftState shift) {
         if (!has_left_cell_)
             HideEditor(TypedValue::Accept);
     } catch (...) {
-        if (selection && Editor() == &edit && !IsValueOf(*item_, edit.EditValue()))
+        if (selection && Editor() == &edit && IsSlip(*item_, edit))
             edit.InnerEdit()->Select(int(selection->Start), int(selection->End));
         throw;
     }

@@ -1,6 +1,7 @@
 // Opening an editor, typing, posting, and what may not be lost on the way.
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/editors/dropdown/combo_box.h"
+#include "library/editors/masks/mask_edit_properties.h"
 #include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/set/pictures/blob_edit.h"
 #include "library/editors/set/pictures/blob_popup.h"
@@ -180,7 +181,7 @@ TEST_F(GridEditing, ARefusedValueKeepsTheEditorAndTheFocus) {
     EXPECT_EQ(Controller().FocusedRowIndex(), 1);
 }
 
-// Of 12o only the letter is wrong. A number with which its record is refused is typed anew.
+// Of 12o only the letter is wrong. What its mask refuses is typed anew, and so is a number with which its record is.
 TEST_F(GridEditing, ASlipIsCorrectedWhereItStands) {
     view->OptionsBehavior().SetGoToNextCellOnEnter(true);
     view->OptionsBehavior().SetFocusCellOnTab(true);
@@ -204,6 +205,16 @@ TEST_F(GridEditing, ASlipIsCorrectedWhereItStands) {
     Type("1000");
     Keys({"Return"});
     EXPECT_EQ(Text(0, *qty), "1000");
+
+    qty->UseProperties<TqvMaskEditProperties>().SetEditMask(u"0000;1;_"_s);
+    Data().SetValue(0, qty->Index(), Variant::Null());
+    FocusCell(0, *qty);
+    Type("12");
+    Keys({"Return"});
+    EXPECT_THAT(TakeErrors(), SizeIs(1));
+    Type("1234");
+    Keys({"Return"});
+    EXPECT_EQ(Text(0, *qty), "1234");
 }
 
 TEST_F(GridEditing, TheTypedTextOutlastsScrollingAndChangesElsewhere) {
