@@ -62,6 +62,8 @@ void TqvCustomGridTableController::ViewLostFocus() {
     TqvCustomGridController::ViewLostFocus();
     Selection().UnselectFocusedOnExit(FocusedRecord());
     InvalidateFocusedRecord();
+    if (GridView().IsDestroying())
+        return;  // the records of a detail may have gone from their source
     const TqvCustomGridView* const next = Control() ? Control()->FocusedView() : nullptr;
     if (next && !next->IsDetailOf(GridView()))
         GridView().DataController().LeaveTypedRecord();

@@ -18,6 +18,7 @@ namespace kwv {
 namespace {
 
 using ::testing::ElementsAre;
+using ::testing::IsEmpty;
 
 class Clones : public SampleDetails {
 protected:
@@ -259,11 +260,14 @@ struct TwoForEach : TqvCustomRecordSource {
         Loaded.push_back(detail.Details().GetMasterRecordIndex());
         return {Loaded.back(), Loaded.back() + 1};
     }
-    Variant GetValue(int record, int item) override { return item == 0 ? Variant(QString::number(record)) : record; }
+    Variant GetValue(int record, int item) override {
+        Read.push_back(record);
+        return item == 0 ? Variant(QString::number(record)) : record;
+    }
     void SetValue(int record, int, const Variant&) override { Written.push_back(record); }
     int AppendSourceRecord(const TqvCustomDataController&) override { return 0; }
     void DeleteSourceRecord(int) override {}
-    std::vector<int> Loaded, Written;
+    std::vector<int> Loaded, Read, Written;
 };
 
 TEST_F(Clones, AreMadeOnlyForRowsThatShowThemAndLoadFromThePatternsSource) {
@@ -280,22 +284,30 @@ TEST_F(Clones, AreMadeOnlyForRowsThatShowThemAndLoadFromThePatternsSource) {
 }
 
 // Their records have gone with that of the master, and the source may have given their numbers to others.
-TEST_F(Clones, WriteNothingMoreWhenTheirMasterIsDeleted) {
+TEST_F(Clones, ReadAndWriteNothingMoreWhenTheirMasterIsDeleted) {
     TwoForEach source;
     orders->DataController().SetCustomDataSource(&source);
-    view->Details().Expand(Bo, Recurse::No);
-    TqvGridTableView& detail = Detail(Bo);  // before the layout that is due
-    Settle();
-    EXPECT_TRUE(detail.Site().IsWindowVisible());
+    orders->DataController().Filter().AddCondition(nullptr, &orders->Column(1), TqvFilterOperatorKind::Less, 9, u"9"_s);
+    orders->DataController().Filter().SetActive(true);
+    for (const bool is_typing : {false, true}) {
+        SCOPED_TRACE(is_typing);
+        view->Details().Expand(Bo, Recurse::No);
+        TqvGridTableView& detail = Detail(Bo);  // before the layout that is due
+        Settle();
+        EXPECT_TRUE(detail.Site().IsWindowVisible());
 
-    for (const bool is_deleted : {false, true}) {
         detail.Controller().SetFocusedRowIndex(1);
         detail.Column(0).SetFocused(true);
         hand.Type(u"x"_s);
+        detail.StoreTyping();
+        if (is_typing)
+            hand.Type(u"y"_s);
         ASSERT_TRUE(detail.Column(0).Editing());
-        is_deleted ? Data().DeleteRecordAt(Bo) : detail.StoreTyping();
+        source.Read.clear();
+        Data().DeleteRecordAt(Bo);
         Settle();
-        EXPECT_THAT(source.Written, ElementsAre(Bo + 1));
+        EXPECT_THAT(std::exchange(source.Written, {}), ElementsAre(Bo + 1));
+        EXPECT_THAT(source.Read, IsEmpty());
     }
     orders->DataController().SetCustomDataSource(nullptr);
 }
