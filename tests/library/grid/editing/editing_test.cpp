@@ -181,7 +181,7 @@ TEST_F(GridEditing, ARefusedValueKeepsTheEditorAndTheFocus) {
     EXPECT_EQ(Controller().FocusedRowIndex(), 1);
 }
 
-// Of 12o only the letter is wrong. What its mask refuses is typed anew, and so is a number with which its record is.
+// Of 12o only the letter is wrong. A value that the mask refuses, or with which its record is refused, is typed anew.
 TEST_F(GridEditing, ASlipIsCorrectedWhereItStands) {
     view->OptionsBehavior().SetGoToNextCellOnEnter(true);
     view->OptionsBehavior().SetFocusCellOnTab(true);
